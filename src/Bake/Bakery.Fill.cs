@@ -90,7 +90,7 @@ sealed partial class Bakery
         Read("accessories/upgrades", data.ReadDataUpgradeAccessories);
         Read("accessories/cards", data.ReadDataCards);
         Read("accessories/crystals", data.ReadDataCrystals);
-        Read("accessories/crates", table => data.ReadDataCrates(table, [.. tables.Family("accessories/crate#_rates")]));
+        Read("accessories/crates", table => data.ReadDataCrates(table, [.. tables.MatchingTables("accessories/crate#_rates")]));
         Read("accessories/fragments", data.ReadDataFragmentAccessory);
         Read("accessories/rarity_fragments", data.ReadDataFragmentRarity);
         Read("accessories/chest_items", data.ReadDataChestItem);
@@ -114,11 +114,11 @@ sealed partial class Bakery
         Read("stages/reward_unlock", data.ReadDataRewardUnlockPVE);
         Read("accessories/slots_by_level", data.ReadSlotInventoryUnlock);
         Read("accessories/slot_prices", data.ReadSlotPurchase);
-        Try("stages/drops_map#", () => data.ReadDataMapDropRateItemsData([.. Places("stages/drops_map{0}_stage{1:00}").SelectMany(map => map)]));
+        Try("stages/drops_map#", () => data.ReadDataMapDropRateItemsData([.. StageTables("stages/drops_map{0}_stage{1:00}").SelectMany(map => map)]));
     }
 
     /// <summary>The tables of all stages by map. The name contains both numbers, counted from 1.</summary>
-    List<List<TextAsset>> Places(string name)
+    List<List<TextAsset>> StageTables(string name)
     {
         var maps = new List<List<TextAsset>>();
         for (int map = 1; tables.Find(string.Format(name, map, 1)) != null; map++)
@@ -159,7 +159,7 @@ sealed partial class Bakery
         Read("skills/skills", table => data.skillCollection._listSkill = [.. CSVReader.Read(table).Select(Skill)]);
         Read("skills/tiers", table =>
         {
-            data.skillPrice.listTierLevels = [.. tables.Family("skills/tier#_prices").Select(prices => new TierLevel { textAsset = prices })];
+            data.skillPrice.listTierLevels = [.. tables.MatchingTables("skills/tier#_prices").Select(prices => new TierLevel { textAsset = prices })];
             var levels = data.skillCollection._listSkill.Select((skill, i) => tables.Take($"skills/{i + 1:00}_{skill._typeName}"));
             data.LoadDataSkill([.. levels], table);
         });
@@ -214,7 +214,7 @@ sealed partial class Bakery
             Try($"enemies/{enemy:00}_levels", () => data.dataEnemyPVE.Add(new() { id = id, dataLevel = Levels(data.listEnemiesName[id],
                 tables.Find($"enemies/{id:00}_levels") != null
                     ? [tables.Take($"enemies/{id:00}_levels")]
-                    : tables.Family($"enemies/{id:00}_levels_phase#")) }));
+                    : tables.MatchingTables($"enemies/{id:00}_levels_phase#")) }));
         }
         Read("enemies/tutorial_boss_levels", table => data.dataBossTutorials = [Levels("tutorial boss", [table])]);
         ReadAll("heroes/companion#_levels", list =>
@@ -240,7 +240,7 @@ sealed partial class Bakery
         Read("modes/trick_difficulty_wheel", data.LoadDifficultTrickMode);
         Read("modes/trick_lucky_wheel", data.LoadSpinTrickModeData);
         Read("pvp/rules", rules => data.LoadDataPVP(rules, tables.Take("pvp/elo"), tables.Take("pvp/bets"), tables.Take("pvp/weekly_prizes"),
-            [.. tables.Family("pvp/hero#_accessories")]));
+            [.. tables.MatchingTables("pvp/hero#_accessories")]));
         Read("events/halloween_wheel", data.LoadHaloweenTrickOrTreat);
         Read("events/christmas_bank", data.dataNoelEvent.LoadDataBank);
         Read("events/christmas_shop", data.dataNoelEvent.LoadEventShopData);
@@ -270,10 +270,10 @@ sealed partial class Bakery
                 new MapLevel { bgAudio = row.String(stage == UtilityGame.MAX_STAGE_ID ? "blunderMusic" : "music") })],
         })]);
         Read("raids/maps", table => campaign.listRaidMap = [.. CSVReader.Read(table).Select(row => new RaidTotalLevel { nameMap = row.String("nameMap") })]);
-        var raids = Enumerable.Range(0, campaign.listRaidMap.Count).Select(raid => tables.Family($"raids/spawn_{raid}_#")).ToList();
+        var raids = Enumerable.Range(0, campaign.listRaidMap.Count).Select(raid => tables.MatchingTables($"raids/spawn_{raid}_#")).ToList();
         foreach (var (raid, plans) in campaign.listRaidMap.Zip(raids)) raid.listMapState = [.. plans.Select(_ => new RaidLevel())];
         Read("stages/bonus", "raids/stages", campaign.LoadLevelBonusData);
-        Try("stages/spawn_map#", () => campaign.LoadAllMapDataSpawn(Places("stages/spawn_map{0}_stage{1:00}"), data));
+        Try("stages/spawn_map#", () => campaign.LoadAllMapDataSpawn(StageTables("stages/spawn_map{0}_stage{1:00}"), data));
         Try("raids/spawn_#", () => campaign.LoadAllRaidDataSpawn(raids, data));
         Read("stages/spawn_tutorial", table => campaign.LoadMapDataSpawnTryHeroTutorial([table]));
     }

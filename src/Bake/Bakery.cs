@@ -3,7 +3,7 @@ using Krelo.Engine;
 namespace Krelo.Bake;
 
 /// <summary>Builds the game's data from the tables, or a list of all mistakes in them.</summary>
-sealed partial class Bakery(Tables tables, ContentNames pantry)
+sealed partial class Bakery(Tables tables, ContentNames contentNames)
 {
     public List<Problem> Problems { get; } = [];
 
@@ -19,7 +19,7 @@ sealed partial class Bakery(Tables tables, ContentNames pantry)
             var bakery = new Bakery(Tables.Read(content), ContentNames.Read(content));
             problems = bakery.Problems;
             if (bakery.Bake() is not { } data) return null;
-            bakery.CheckMinds(content, data);
+            bakery.CheckAiScripts(content, data);
             return problems.Count == 0 ? data : null;
         }
         finally
@@ -32,24 +32,24 @@ sealed partial class Bakery(Tables tables, ContentNames pantry)
     /// <summary>Builds all data; null if there are mistakes.</summary>
     public ObjectDataManager? Bake()
     {
-        var cells = new CellCheck(new(tables, pantry), Problems);
+        var cells = new CellCheck(new(tables, contentNames), Problems);
         foreach (var table in tables.All) cells.Check(table);
         if (Problems.Count > 0) return null;
 
         var data = new ObjectDataManager();
-        Journal.Written += Listen;
+        Journal.Written += AddLoggedProblem;
         try
         {
             Fill(data);
             if (Problems.Count == 0) new Rules(tables, Problems).Check(data);
         }
-        finally { Journal.Written -= Listen; }
+        finally { Journal.Written -= AddLoggedProblem; }
         foreach (var table in tables.Left) Problems.Add(new(table.File, 0, "no code reads this table"));
         return Problems.Count == 0 ? data : null;
     }
 
     /// <summary>Builds the data without any checks.</summary>
-    public ObjectDataManager FillOnly()
+    public ObjectDataManager BakeUnchecked()
     {
         var data = new ObjectDataManager();
         Fill(data);
@@ -57,28 +57,28 @@ sealed partial class Bakery(Tables tables, ContentNames pantry)
     }
 
     /// <summary>Warnings and errors that a reader logs are mistakes in its table.</summary>
-    void Listen(LogLevel weight, string text)
+    void AddLoggedProblem(LogLevel severity, string text)
     {
-        if (weight != LogLevel.Info && Environment.CurrentManagedThreadId == thread) Problems.Add(new(reading?.name ?? "content/tables", 0, text));
+        if (severity != LogLevel.Info && Environment.CurrentManagedThreadId == bakingThread) Problems.Add(new(currentTable?.name ?? "content/tables", 0, text));
     }
 
-    readonly int thread = Environment.CurrentManagedThreadId;
-    TextAsset? reading;
+    readonly int bakingThread = Environment.CurrentManagedThreadId;
+    TextAsset? currentTable;
 
     /// <summary>Reads a table, and adds a problem if that fails.</summary>
-    void Read(string name, Action<TextAsset> read) => Try(name, () => read(reading = tables.Take(name)));
+    void Read(string name, Action<TextAsset> read) => Try(name, () => read(currentTable = tables.Take(name)));
 
     void Read(string first, string second, Action<TextAsset, TextAsset> read) => Read(first, one => read(one, tables.Take(second)));
 
-    void ReadAll(string family, Action<List<TextAsset>> read) => Try(family, () => read(tables.Family(family)));
+    void ReadAll(string family, Action<List<TextAsset>> read) => Try(family, () => read(tables.MatchingTables(family)));
 
     void Try(string name, Action read)
     {
         try { read(); }
         catch (CellException error) { Add($"{error.Column}: {error.Message}"); }
         catch (Exception error) when (error is FormatException or ArgumentException or KeyNotFoundException or IndexOutOfRangeException) { Add(error.Message); }
-        reading = null;
+        currentTable = null;
 
-        void Add(string message) => Problems.Add(new(tables.Find(reading?.name ?? name)?.File ?? $"content/tables/{name}.csv", 0, message));
+        void Add(string message) => Problems.Add(new(tables.Find(currentTable?.name ?? name)?.File ?? $"content/tables/{name}.csv", 0, message));
     }
 }

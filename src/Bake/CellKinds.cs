@@ -16,16 +16,16 @@ sealed class CellKinds
 
     // Ids that exist in other tables, to find references to missing rows.
     readonly Dictionary<string, Func<string, string?>> kinds;
-    readonly Dictionary<TypeResources, HashSet<int>> things = [];
+    readonly Dictionary<TypeResources, HashSet<int>> itemIds = [];
     readonly HashSet<(int Hero, int Skin)> skins = [];
     readonly HashSet<int> properties, enemies;
-    readonly ContentNames pantry;
+    readonly ContentNames contentNames;
 
     const int Maps = 6;
 
-    public CellKinds(Tables tables, ContentNames pantry)
+    public CellKinds(Tables tables, ContentNames contentNames)
     {
-        this.pantry = pantry;
+        this.contentNames = contentNames;
         foreach (var (type, table, column) in new[]
         {
             (TypeResources.Accessory, "accessories", "id"), (TypeResources.Materials, "materials", "id"), (TypeResources.Recipes, "recipes", "id"),
@@ -33,10 +33,10 @@ sealed class CellKinds
             (TypeResources.FragmentAccessory, "fragments", "id"), (TypeResources.FragmentRarityAccessory, "rarity_fragments", "idRarity"),
             (TypeResources.ChestItem, "chest_items", "id"), (TypeResources.RarityItem, "rarity_items", "id"),
         })
-            things[type] = Numbers(tables, "accessories/" + table, column);
-        things[TypeResources.Resources] = [.. Enum.GetValues<TypeResourcesValue>().Where(id => id >= 0).Select(id => (int)id)];
-        things[TypeResources.Hero] = [.. Enumerable.Range(0, UtilityGame.MAX_HERO)];
-        things[TypeResources.PowerUp] = [.. Enumerable.Range(0, UtilityGame.listNamePowerUp.Count)];
+            itemIds[type] = Numbers(tables, "accessories/" + table, column);
+        itemIds[TypeResources.Resources] = [.. Enum.GetValues<TypeResourcesValue>().Where(id => id >= 0).Select(id => (int)id)];
+        itemIds[TypeResources.Hero] = [.. Enumerable.Range(0, UtilityGame.MAX_HERO)];
+        itemIds[TypeResources.PowerUp] = [.. Enumerable.Range(0, UtilityGame.listNamePowerUp.Count)];
         properties = Numbers(tables, "accessories/properties", "id");
         enemies = [.. Enumerable.Range(0, tables.Find("enemies/names_and_scores")?.Rows(true).Count() ?? 0)];
         foreach (var row in Rows(tables, "heroes/skins"))
@@ -55,34 +55,34 @@ sealed class CellKinds
             ["number"] = cell => float.TryParse(cell, out _) ? null : $"\"{cell}\" should be a number",
             ["share"] = cell => float.TryParse(cell, out float number) && number is >= 0 and <= 1 ? null : $"\"{cell}\" should be a share from 0 to 1",
             ["yesno"] = cell => bool.TryParse(cell, out _) ? null : $"\"{cell}\" should be True or False",
-            ["time"] = cell => Fails(() => new TimeOnDay(cell)),
+            ["time"] = cell => ParseProblem(() => new TimeOnDay(cell)),
             ["colour"] = cell => Colour.TryParse(cell, out _) ? null : $"\"{cell}\" should be a colour like E8B04A",
             ["difficulty"] = cell =>
                 UtilityGame.GetTypeLevelMap(cell) != TypeLevelMap.None ? null : $"\"{cell}\" should be normal, hard, extreme, nightmare or hell",
             ["currency"] = cell => Currencies.Contains(cell) ? null : $"\"{cell}\" should be one of {string.Join(", ", Currencies)}",
             ["rarity"] = cell => int.TryParse(cell, out int number) && Enum.IsDefined((RarityType)number) ? null : $"\"{cell}\" should be a rarity from 0 to 5",
-            ["key"] = Key,
-            ["textkey"] = cell => Key(cell.ToLowerInvariant().Replace(' ', '_')),
-            ["skinname"] = cell => Key("skin_name_" + cell.ToLowerInvariant().Replace(' ', '_')),
-            ["picture"] = cell => pantry.Pictures.Contains(cell) ? null : $"there is no drawing \"{cell}\" in content/art",
+            ["key"] = TextKeyProblem,
+            ["textkey"] = cell => TextKeyProblem(cell.ToLowerInvariant().Replace(' ', '_')),
+            ["skinname"] = cell => TextKeyProblem("skin_name_" + cell.ToLowerInvariant().Replace(' ', '_')),
+            ["picture"] = cell => contentNames.Pictures.Contains(cell) ? null : $"there is no drawing \"{cell}\" in content/art",
             ["cup"] = cell => Enum.TryParse(cell, out TypeBonusInMap kind) && Enum.IsDefined(kind)
-                ? Cup(PotionKind.Of(kind)) : $"there is no potion \"{cell}\"",
-            ["music"] = cell => pantry.Music.Count == 0 || pantry.Music.Contains(cell) ? null : $"there is no music \"{cell}\"",
+                ? PotionProblem(PotionKind.Of(kind)) : $"there is no potion \"{cell}\"",
+            ["music"] = cell => contentNames.Music.Count == 0 || contentNames.Music.Contains(cell) ? null : $"there is no music \"{cell}\"",
             ["land"] = cell =>
-                pantry.Pictures.Any(drawing => drawing.StartsWith($"lands/{cell}/")) ? null : $"there is no land \"{cell}\" in content/art/lands",
-            ["hero"] = cell => Within(cell, -1, UtilityGame.MAX_HERO_ID, "hero"),
-            ["map"] = cell => Within(cell, 0, Maps - 1, "map"),
-            ["stage"] = cell => Within(cell, 0, UtilityGame.MAX_STAGE_ID, "stage"),
-            ["enemy"] = cell => Among(cell, enemies, "enemy"),
-            ["property"] = cell => Among(cell, properties, "property"),
-            ["charm"] = cell => Among(cell, things[TypeResources.Accessory], "accessory"),
-            ["material"] = cell => Among(cell, things[TypeResources.Materials], "material"),
-            ["pair"] = cell => Fails(() => new RateItem(cell)),
-            ["charms"] = cell => Fails(() => new RateItem(cell)) ?? Among(cell.Split(':')[0], things[TypeResources.Accessory], "accessory"),
-            ["materials"] = cell => Fails(() => new RateItem(cell)) ?? Among(cell.Split(':')[0], things[TypeResources.Materials], "material"),
-            ["item"] = cell => Unit(() => new Item(cell)),
-            ["range"] = cell => Unit(() => new ItemRange(cell)),
-            ["growth"] = cell => Unit(() => new ItemValueGrowup(cell)),
+                contentNames.Pictures.Any(drawing => drawing.StartsWith($"lands/{cell}/")) ? null : $"there is no land \"{cell}\" in content/art/lands",
+            ["hero"] = cell => RangeProblem(cell, -1, UtilityGame.MAX_HERO_ID, "hero"),
+            ["map"] = cell => RangeProblem(cell, 0, Maps - 1, "map"),
+            ["stage"] = cell => RangeProblem(cell, 0, UtilityGame.MAX_STAGE_ID, "stage"),
+            ["enemy"] = cell => IdProblem(cell, enemies, "enemy"),
+            ["property"] = cell => IdProblem(cell, properties, "property"),
+            ["charm"] = cell => IdProblem(cell, itemIds[TypeResources.Accessory], "accessory"),
+            ["material"] = cell => IdProblem(cell, itemIds[TypeResources.Materials], "material"),
+            ["pair"] = cell => ParseProblem(() => new RateItem(cell)),
+            ["charms"] = cell => ParseProblem(() => new RateItem(cell)) ?? IdProblem(cell.Split(':')[0], itemIds[TypeResources.Accessory], "accessory"),
+            ["materials"] = cell => ParseProblem(() => new RateItem(cell)) ?? IdProblem(cell.Split(':')[0], itemIds[TypeResources.Materials], "material"),
+            ["item"] = cell => ItemTextProblem(() => new Item(cell)),
+            ["range"] = cell => ItemTextProblem(() => new ItemRange(cell)),
+            ["growth"] = cell => ItemTextProblem(() => new ItemValueGrowup(cell)),
             ["videorange"] = cell => cell.Split(':').Length == 4 ? null : $"\"{cell}\" should be kind:id:least~more:most~more",
         };
         foreach (var type in Enumerations)
@@ -101,18 +101,18 @@ sealed class CellKinds
         return cell.Split('~').Select(kinds[kind.TrimEnd('~')]).FirstOrDefault(problem => problem != null);
     }
 
-    string? Cup(PotionKind cup) =>
-        !pantry.Pictures.Contains(cup.Drawing) ? $"there is no drawing \"{cup.Drawing}\" in content/art" : cup.MessageKey == "" ? null : Key(cup.MessageKey);
+    string? PotionProblem(PotionKind potion) =>
+        !contentNames.Pictures.Contains(potion.Drawing) ? $"there is no drawing \"{potion.Drawing}\" in content/art" : potion.MessageKey == "" ? null : TextKeyProblem(potion.MessageKey);
 
-    string? Key(string key) => pantry.Texts.Contains(key) ? null : $"there is no text \"{key}\" in content/languages/English.txt";
+    string? TextKeyProblem(string key) => contentNames.Texts.Contains(key) ? null : $"there is no text \"{key}\" in content/languages/English.txt";
 
-    static string? Fails(Action read)
+    static string? ParseProblem(Action read)
     {
         try { read(); return null; }
         catch (FormatException error) { return error.Message; }
     }
 
-    string? Unit(Func<ItemBase> read)
+    string? ItemTextProblem(Func<ItemBase> read)
     {
         try
         {
@@ -121,17 +121,17 @@ sealed class CellKinds
                 return skin.id >= 0
                     ? Costume(skin.id, skin.value)
                     : Enumerable.Range(0, UtilityGame.MAX_HERO).Select(hero => Costume(hero, skin.value)).FirstOrDefault(p => p != null);
-            return !things.TryGetValue(item.type, out var known) || known.Contains(item.id) ? null : $"there is no {item.type} {item.id}";
+            return !itemIds.TryGetValue(item.type, out var known) || known.Contains(item.id) ? null : $"there is no {item.type} {item.id}";
         }
         catch (FormatException error) { return error.Message; }
     }
 
     string? Costume(int hero, int skin) => skins.Contains((hero, skin)) ? null : $"hero {hero} has no costume {skin}";
 
-    static string? Within(string cell, int low, int high, string what) =>
+    static string? RangeProblem(string cell, int low, int high, string what) =>
         int.TryParse(cell, out int number) && number >= low && number <= high ? null : $"\"{cell}\" should be a {what} from {low} to {high}";
 
-    static string? Among(string cell, HashSet<int> known, string what) =>
+    static string? IdProblem(string cell, HashSet<int> known, string what) =>
         int.TryParse(cell, out int number) && known.Contains(number) ? null : $"there is no {what} {cell}";
 
     /// <summary>Suggests the name that was probably meant, or lists some valid ones.</summary>

@@ -10,7 +10,7 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
         Heroes(data);
         Skills(data);
         Enemies(data);
-        Places(data);
+        CheckStages(data);
         Charms(data);
         Shop(data);
         Gifts(data);
@@ -27,9 +27,9 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
         if (!problems.Contains(problem)) problems.Add(problem);
     }
 
-    void Count(int count, int wanted, string table, string what) => Expect(count == wanted, table, $"{count} {what} in place of {wanted}");
+    void CheckCount(int count, int wanted, string table, string what) => Expect(count == wanted, table, $"{count} {what} in place of {wanted}");
 
-    void Each<T>(IReadOnlyList<T> rows, string table, Func<T, string?> problem)
+    void CheckEach<T>(IReadOnlyList<T> rows, string table, Func<T, string?> problem)
     {
         for (int i = 0; i < rows.Count; i++)
             if (problem(rows[i]) is { } message) Expect(false, table, message, i);
@@ -37,12 +37,12 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
 
     void Heroes(ObjectDataManager data)
     {
-        Count(data.heroCollection.ListHero.Length, UtilityGame.MAX_HERO, "heroes/heroes", "heroes");
+        CheckCount(data.heroCollection.ListHero.Length, UtilityGame.MAX_HERO, "heroes/heroes", "heroes");
         for (int hero = 0; hero < data.heroCollection.ListHero.Length; hero++)
         {
             var levels = data.GetHero(hero).ListDataLevel;
             var table = $"heroes/hero{hero}_levels";
-            Count(levels.Count, UtilityGame.MAX_HERO_LEVEL + 1, table, "levels");
+            CheckCount(levels.Count, UtilityGame.MAX_HERO_LEVEL + 1, table, "levels");
             for (int i = 1; i < levels.Count; i++)
                 if (levels[i].power < levels[i - 1].power) Expect(false, table, $"level {i} is weaker than the one before");
             var skins = data.GetListSkinData(hero);
@@ -53,11 +53,11 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
                 "heroes/equipment_looks", $"hero {hero} has no look for a weapon or an armour");
         }
         var equipment = data.equipmentCollection.ListEquipmentDataLevel;
-        Count(equipment.Count, UtilityGame.MAX_EQUIPMENT_LEVEL + 1, "heroes/equipment_levels", "levels");
+        CheckCount(equipment.Count, UtilityGame.MAX_EQUIPMENT_LEVEL + 1, "heroes/equipment_levels", "levels");
         int looks = data.equipmentCollection.Ring.ListEquipmentLink.Count;
         Expect(equipment.TrueForAll(row => row.IconId < looks), "heroes/equipment_levels",
             $"a level uses a look that isn't among the {looks} in equipment_looks");
-        Each(data.inAppPurchaseHero.purchaseHeroDatas, "heroes/buyable", hero =>
+        CheckEach(data.inAppPurchaseHero.purchaseHeroDatas, "heroes/buyable", hero =>
             hero.gem > 0 || hero.dola > 0 ? null : "the price is missing; a free hero needs no row");
     }
 
@@ -67,19 +67,19 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
         foreach (var name in Enum.GetValues<SkillTypeName>().Skip(1))
             Expect(skills.ListSkill.Exists(skill => skill.TypeName == name), "skills/skills", $"{name} is missing");
         for (int i = 0; i < skills.ListSkill.Count; i++)
-            Count(skills.ListSkill[i].DataLevel.Count, UtilityGame.MAX_SKILL_LEVEL + 1, $"skills/{i + 1:00}_{skills.ListSkill[i].TypeName}", "levels");
-        Count(data.skillPrice.listSkillTiers.Length, UtilityGame.MAX_SKILL, "skills/tiers", "nodes");
+            CheckCount(skills.ListSkill[i].DataLevel.Count, UtilityGame.MAX_SKILL_LEVEL + 1, $"skills/{i + 1:00}_{skills.ListSkill[i].TypeName}", "levels");
+        CheckCount(data.skillPrice.listSkillTiers.Length, UtilityGame.MAX_SKILL, "skills/tiers", "nodes");
         for (int tier = 0; tier < data.skillPrice.listTierLevels.Length; tier++)
-            Count(data.skillPrice.listTierLevels[tier].tiers.Length, UtilityGame.MAX_SKILL_LEVEL + 1, $"skills/tier{tier}_prices",
+            CheckCount(data.skillPrice.listTierLevels[tier].tiers.Length, UtilityGame.MAX_SKILL_LEVEL + 1, $"skills/tier{tier}_prices",
                 "prices (the last one is for resetting a fully upgraded skill)");
-        for (int hero = 0; hero < data.heroCollection.ListHero.Length; hero++) Tree(data, hero);
+        for (int hero = 0; hero < data.heroCollection.ListHero.Length; hero++) CheckSkillTree(data, hero);
     }
 
-    void Tree(ObjectDataManager data, int hero)
+    void CheckSkillTree(ObjectDataManager data, int hero)
     {
         var (nodes, table) = (data.GetSkillsConnection(hero).listSkills, $"skills/tree_hero{hero}");
-        Count(nodes.Count, UtilityGame.MAX_SKILL, table, "nodes");
-        Each(nodes, table, node =>
+        CheckCount(nodes.Count, UtilityGame.MAX_SKILL, table, "nodes");
+        CheckEach(nodes, table, node =>
             node.connectSkillIndex.Concat(node.preConnectSkillIndex).FirstOrDefault(other => other >= nodes.Count,
                 -1) is var lost and >= 0 ? $"there is no node {lost}"
             : node.connectSkillIndex.FirstOrDefault(next => !nodes[next].preConnectSkillIndex.Contains(node.skillIndex),
@@ -88,7 +88,7 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
                 ? $"{node.typeName} has the id {data.skillCollection.GetSkill(node.typeName).Id}, not {node.skillId}"
             : null);
         if (problems.Count > 0) return;
-        Each(nodes, table, node => node.typeName >= SkillTypeName.BasicAttackNV1 || data.GetSkillData(0, node.skillIndex).typeName == node.typeName ? null
+        CheckEach(nodes, table, node => node.typeName >= SkillTypeName.BasicAttackNV1 || data.GetSkillData(0, node.skillIndex).typeName == node.typeName ? null
             : $"{node.typeName} is shared by all heroes, so it must have the same node as in the tree of hero 0");
         Expect(data.GetSkill<Skill>(hero, 0)!.Type == SkillType.Passive, "skills/skills",
             $"{nodes[0].typeName} must be Passive: as an active skill a basic attack would take a slot");
@@ -113,23 +113,23 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
                 Expect(phase.dataLevel.Count > UtilityGame.MAX_ENEMY_LEVEL, "enemies/names_and_scores",
                     $"{row.dataLevel.name} has {phase.dataLevel.Count} levels in place of {UtilityGame.MAX_ENEMY_LEVEL + 1}", row.id);
         Expect(data.listEnemyCollection.SelectMany(map => map.enemyIds).Distinct().Count() == enemies, "enemies/per_map", "every enemy must live in one map");
-        Count(data.accessoriesData._monsterDropData.Count, enemies, "accessories/monster_drops", "rows");
-        Count(data.listBossCollection.Count, data.campaign.listAllMap.Count, "enemies/bosses", "bosses");
-        Count(data.listDataGameDifficult.Count, UtilityGame.listTypeMap.Count + 1, "enemies/difficulties", "rows");
-        Each(data.listDataGameDifficult, "enemies/difficulties", row => row.gold == row.bonusGold && row.exp == row.bonusExp ? null
+        CheckCount(data.accessoriesData._monsterDropData.Count, enemies, "accessories/monster_drops", "rows");
+        CheckCount(data.listBossCollection.Count, data.campaign.listAllMap.Count, "enemies/bosses", "bosses");
+        CheckCount(data.listDataGameDifficult.Count, UtilityGame.listTypeMap.Count + 1, "enemies/difficulties", "rows");
+        CheckEach(data.listDataGameDifficult, "enemies/difficulties", row => row.gold == row.bonusGold && row.exp == row.bonusExp ? null
             : "gold and bonusGold must be equal, and so must exp and bonusExp: the result shows one and pays the other");
     }
 
-    void Places(ObjectDataManager data)
+    void CheckStages(ObjectDataManager data)
     {
-        Count(data.accessoriesData.allMapDropData.Count, Stages, "stages/maps", "tables of drops");
-        Count(data.listDataPowerUp.Count, Stages, "stages/power_ups", "rows");
-        Count(data.listDataRevivePrice.Count, Stages, "stages/revive_prices", "rows");
-        Count(data.listDataVideoRewardInGame.Count, Stages, "stages/video_gifts", "rows");
-        Count(data.campaign.listAllMap.Sum(map => map.listMapState.Count(stage => stage.timeInMap > 0)), Stages, "stages/bonus", "stages with a time");
-        Count(data.campaign.listRaidMap.Count, 3, "raids/maps", "raids");
+        CheckCount(data.accessoriesData.allMapDropData.Count, Stages, "stages/maps", "tables of drops");
+        CheckCount(data.listDataPowerUp.Count, Stages, "stages/power_ups", "rows");
+        CheckCount(data.listDataRevivePrice.Count, Stages, "stages/revive_prices", "rows");
+        CheckCount(data.listDataVideoRewardInGame.Count, Stages, "stages/video_gifts", "rows");
+        CheckCount(data.campaign.listAllMap.Sum(map => map.listMapState.Count(stage => stage.timeInMap > 0)), Stages, "stages/bonus", "stages with a time");
+        CheckCount(data.campaign.listRaidMap.Count, 3, "raids/maps", "raids");
         var stages = data.campaign.listAllMap.SelectMany(map => map.listMapState).ToList();
-        Each(stages, "stages/bonus", stage =>
+        CheckEach(stages, "stages/bonus", stage =>
             stage.timeInMap > stage.time3Star
                 && stage.time3Star > stage.time2Star ? null : "three stars must require more time left than two, and less than the time limit");
         for (int i = 0; i < stages.Count; i++) CheckSpawns(data, stages[i], $"stages/spawn_map{i / 15 + 1}_stage{i % 15 + 1:00}");
@@ -147,8 +147,8 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
     void CheckSpawns(ObjectDataManager data, SpawnPoint stage, string table)
     {
         var enemies = stage.listDataSpawnEnemy.SelectMany(section => section.dataSpawnPoint).SelectMany(turn => turn.dataEnemyOfTurn).ToList();
-        bool Stays(DataEnemySpawn group) => group.randNumEnemy.Y >= 1 && !(group.isSpecial && data.listBossCollection.Contains(group.idE));
-        Expect(enemies.Exists(Stays), table, "there is no enemy to fight: a special boss only passes by");
+        bool IsFought(DataEnemySpawn group) => group.randNumEnemy.Y >= 1 && !(group.isSpecial && data.listBossCollection.Contains(group.idE));
+        Expect(enemies.Exists(IsFought), table, "there is no enemy to fight: a special boss only passes by");
         foreach (var group in enemies)
             Expect(group.randomLevel.Y <= UtilityGame.MAX_ENEMY_LEVEL, table,
                 $"enemies have levels up to {UtilityGame.MAX_ENEMY_LEVEL}, not {group.randomLevel.Y}");

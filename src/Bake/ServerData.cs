@@ -16,8 +16,8 @@ static class ServerData
         using var switches = JsonDocument.Parse(File.ReadAllText(Path.Combine(content, "switches.json")),
             new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
         var lanterns = switches.RootElement.GetProperty("event_autumn_on").GetString()!.Split('~');
-        var plays = data.campaign.listAllMap.SelectMany((land, map) => land.listMapState.SelectMany((_, stage) => Plays(data, map, stage))).ToList();
-        return Record.Write(new Facts
+        var plays = data.campaign.listAllMap.SelectMany((land, map) => land.listMapState.SelectMany((_, stage) => YieldsOf(data, map, stage))).ToList();
+        return Record.Write(new GameData
         {
             eloWin = data.managerPvpData.eloWin,
             eloLose = data.managerPvpData.eloLose,
@@ -74,7 +74,7 @@ static class ServerData
     readonly record struct Play(double Seconds, double Experience, double Score, double Pumpkins);
 
     /// <summary>What a stage yields on each difficulty, and how long it usually takes.</summary>
-    static IEnumerable<Play> Plays(ObjectDataManager data, int land, int stage)
+    static IEnumerable<Play> YieldsOf(ObjectDataManager data, int land, int stage)
     {
         const int ScoreOfBoss = 3, PumpkinsOfBoss = 5, PumpkinsOfSpecial = 3;
         var map = data.campaign.listAllMap[land].listMapState[stage];
@@ -98,7 +98,7 @@ static class ServerData
         }
     }
 
-    sealed class Facts
+    sealed class GameData
     {
         public double experienceASecond, scoreASecond, pumpkinsASecond, scoreAPoint;
         public int eloWin, eloLose, duelsFrom;

@@ -11,8 +11,8 @@ sealed class Table
     {
         (Name, File) = (name, file);
         lines = CSVReader.Lines(text);
-        Head = lines.TakeWhile(line => line.StartsWith('#')).Count();
-        Asset = new(name, string.Join('\n', lines.Skip(Head)));
+        CommentLineCount = lines.TakeWhile(line => line.StartsWith('#')).Count();
+        Asset = new(name, string.Join('\n', lines.Skip(CommentLineCount)));
     }
 
     public string Text => string.Join('\n', lines);
@@ -22,20 +22,20 @@ sealed class Table
     public string File { get; }
     public TextAsset Asset { get; }
     /// <summary>Number of comment lines.</summary>
-    int Head { get; }
+    int CommentLineCount { get; }
 
-    public string[] Header => lines.Length > Head ? lines[Head].Split(',') : [];
+    public string[] Header => lines.Length > CommentLineCount ? lines[CommentLineCount].Split(',') : [];
 
     /// <summary>The rows with their line numbers.</summary>
     public IEnumerable<(int Line, string[] Cells)> Rows(bool header) => lines.Select((line, i) => (i + 1, line.Split(',')))
-        .Skip(Head + (header ? 1 : 0)).Where(row => row.Item2 is not [""]);
+        .Skip(CommentLineCount + (header ? 1 : 0)).Where(row => row.Item2 is not [""]);
 }
 
 /// <summary>All tables by name. Remembers which ones were read, because an unread table is a mistake.</summary>
 sealed class Tables
 {
     readonly SortedDictionary<string, Table> tables = new(StringComparer.Ordinal);
-    readonly HashSet<string> taken = [];
+    readonly HashSet<string> readNames = [];
 
     public static Tables Read(string content)
     {
@@ -56,7 +56,7 @@ sealed class Tables
 
     public int Count => tables.Count;
     public IEnumerable<Table> All => tables.Values;
-    public IEnumerable<Table> Left => tables.Values.Where(table => !taken.Contains(table.Name));
+    public IEnumerable<Table> Left => tables.Values.Where(table => !readNames.Contains(table.Name));
 
     public void Put(string name, string text, string? file = null) => tables[name] = new(name, file ?? name + ".csv", text);
 
@@ -66,12 +66,12 @@ sealed class Tables
     public TextAsset Take(string name)
     {
         if (Find(name) is not { } table) throw new FormatException($"there is no table {name}");
-        taken.Add(name);
+        readNames.Add(name);
         return table.Asset;
     }
 
     /// <summary>Returns all tables whose name matches a pattern such as "accessories/crate#_rates", ordered by the number in its place.</summary>
-    public List<TextAsset> Family(string pattern)
+    public List<TextAsset> MatchingTables(string pattern)
     {
         var names = new Regex($"^{pattern.Replace("#", @"(\d+)")}$");
         var family = tables.Keys.Where(name => names.IsMatch(name)).OrderBy(name => int.Parse(names.Match(name).Groups[1].Value)).Select(Take).ToList();

@@ -58,9 +58,9 @@ static class EnemyPlan
     public static double Health(int enemy, int level)
     {
         int place = Curve.Stages * Lands.Of(enemy) + level;
-        var make = traits[kinds[enemy]];
-        double blows = make.HitsToKill * (1 + place / 300.0) / Phases(enemy);        // skills, critical hits and charms add to the hero's damage
-        return Round((blows - 0.15) * Curve.BaseStats.Damage * StagePlan.Strength(place) * (1 - make.Armour));
+        var traitsOfKind = traits[kinds[enemy]];
+        double hitFactors = traitsOfKind.HitsToKill * (1 + place / 300.0) / Phases(enemy);        // skills, critical hits and charms add to the hero's damage
+        return Round((hitFactors - 0.15) * Curve.BaseStats.Damage * StagePlan.Strength(place) * (1 - traitsOfKind.Armour));
     }
 
     public static double Attack(int enemy, int level, int phase = 2)
@@ -68,10 +68,10 @@ static class EnemyPlan
         int place = Curve.Stages * Lands.Of(enemy) + level;
         var par = Curve.BaseStats * StagePlan.Strength(place);
         // The first land is easier, except for its first stages: players who have just bought their first armour have more of it than their level suggests.
-        double mercy = place < 4 ? 1.08 : Clamp(0.65 + 0.015 * place, 0.83, 1);
-        double bite = traits[kinds[enemy]].DamageShare * mercy * (1 + place / 450.0)
+        double firstLandFactor = place < 4 ? 1.08 : Clamp(0.65 + 0.015 * place, 0.83, 1);
+        double healthShare = traits[kinds[enemy]].DamageShare * firstLandFactor * (1 + place / 450.0)
             * DamageFactor(enemy, phase) * HitWeight(enemy) * LastLandFactor(enemy, level);
-        return Round(par.Defence + bite * par.Health, 1);
+        return Round(par.Defence + healthShare * par.Health, 1);
     }
 
     public static double Defence(int enemy, int level) =>
@@ -95,7 +95,7 @@ static class EnemyPlan
 
     /// <summary>Attack speed of enemies whose attack clips have a long wind-up, which gives warning enough. In the last land also of enemies that hurt so much
     /// that they must attack rarely.</summary>
-    static readonly Dictionary<int, double> pace = new()
+    static readonly Dictionary<int, double> slowAttackSpeeds = new()
     {
         [16] = 0.7, [24] = 0.65, [32] = 0.75, [34] = 0.6, [37] = 0.65, [43] = 0.4, [44] = 0.65, [45] = 0.33,
     };
@@ -110,13 +110,13 @@ static class EnemyPlan
 
     /// <summary>Factors on damage and attack speed of ordinary enemies, by land. In later lands heroes wear more than their level requires and enemies take
     /// turns, so single hits are heavier and rarer there.</summary>
-    static readonly (double HitWeight, double Haste)[] blows = [(1.12, 1), (1.15, 1), (1, 1), (1.18, 1), (1.6, 0.7), (1.5, 0.65)];
+    static readonly (double HitWeight, double Haste)[] hitFactors = [(1.12, 1), (1.15, 1), (1, 1), (1.18, 1), (1.6, 0.7), (1.5, 0.65)];
 
     /// <summary>Minimum attack speed after that factor: slower enemies would look idle. Brutes are slow anyway and keep their speed.</summary>
-    const double slowest = 0.55;
+    const double minAttackSpeed = 0.55;
 
     /// <summary>Factor on the damage of a single hit, by id; 1 if it isn't listed.</summary>
-    static readonly Dictionary<int, double> weights = new()
+    static readonly Dictionary<int, double> hitWeights = new()
     {
         [7] = 1.4, [22] = 1.05, [30] = 0.9, [31] = 0.8, [32] = 1.4, [35] = 1.08, [36] = 0.75, [37] = 1.5, [38] = 1.5, [39] = 0.65,
         [41] = 0.75, [42] = 0.72, [44] = 0.75, [45] = 1.55, [46] = 1.5,
@@ -125,7 +125,7 @@ static class EnemyPlan
     static bool IsOrdinary(int enemy) => kinds[enemy] is not (Kind.MiniBoss or Kind.Boss or Kind.Small);
 
     /// <summary>Damage of a single hit, relative to ordinary enemies of the first lands.</summary>
-    public static double HitWeight(int enemy) => (IsOrdinary(enemy) ? blows[Lands.Of(enemy)].HitWeight : 1) * weights.GetValueOrDefault(enemy, 1);
+    public static double HitWeight(int enemy) => (IsOrdinary(enemy) ? hitFactors[Lands.Of(enemy)].HitWeight : 1) * hitWeights.GetValueOrDefault(enemy, 1);
 
     /// <summary>Factor on the damage of ordinary enemies in the last land, where heroes gain armour quickly: without it, the first stages would be too hard or
     /// the last ones too easy.</summary>
@@ -133,12 +133,12 @@ static class EnemyPlan
 
     static double AttackSpeed(int enemy)
     {
-        double own = pace.GetValueOrDefault(enemy, traits[kinds[enemy]].AttackSpeed);
-        return IsOrdinary(enemy) && kinds[enemy] != Kind.Brute ? Round(Min(own, Max(slowest, own * blows[Lands.Of(enemy)].Haste)), 2) : own;
+        double own = slowAttackSpeeds.GetValueOrDefault(enemy, traits[kinds[enemy]].AttackSpeed);
+        return IsOrdinary(enemy) && kinds[enemy] != Kind.Brute ? Round(Min(own, Max(minAttackSpeed, own * hitFactors[Lands.Of(enemy)].Haste)), 2) : own;
     }
 
     /// <summary>Factor on damage by land. Enemies of later lands attack more rarely, so they must hurt more to be taken seriously.</summary>
-    static readonly double[] fierce = [1, 1.04, 1.5, 1.42, 1.36, 1.3];
+    static readonly double[] landDamageFactors = [1, 1.04, 1.5, 1.42, 1.36, 1.3];
 
     /// <summary>Factor on damage by id: below 1 for enemies that hit often, above 1 for enemies that hit rarely or with many small hits.</summary>
     static readonly Dictionary<int, double> temper = new()
@@ -146,7 +146,7 @@ static class EnemyPlan
         [1] = 1.12, [2] = 1.04, [3] = 1.12, [6] = 1.3, [7] = 0.88, [10] = 1.2, [15] = 1.35, [22] = 0.75, [23] = 0.82, [38] = 0.84,
     };
 
-    static double DamageFactor(int enemy, int phase) => fierce[Lands.Of(enemy)] * (IsHorse(enemy, phase) ? 0.85 : temper.GetValueOrDefault(enemy, 1));
+    static double DamageFactor(int enemy, int phase) => landDamageFactors[Lands.Of(enemy)] * (IsHorse(enemy, phase) ? 0.85 : temper.GetValueOrDefault(enemy, 1));
 
     /// <summary>Factor on health: lower for enemies that are out of reach most of the time.</summary>
     static double HealthFactor(int enemy, int phase) => IsHorse(enemy, phase) ? 0.1 : enemy switch { 15 => 0.6, 46 => 0.85, _ => 1 };
@@ -156,11 +156,11 @@ static class EnemyPlan
 
     static object[] Level(int enemy, int level, int phase)
     {
-        var make = traits[kinds[enemy]];
-        double worth = make.RewardFactor * Curve.Reward(StagePlan.Strength(Curve.Stages * Lands.Of(enemy) + level)) * Share(enemy, phase);
+        var traitsOfKind = traits[kinds[enemy]];
+        double worth = traitsOfKind.RewardFactor * Curve.Reward(StagePlan.Strength(Curve.Stages * Lands.Of(enemy) + level)) * Share(enemy, phase);
         return [Round(killExp * worth, 1), Round(Health(enemy, level) * HealthFactor(enemy, phase)), Attack(enemy, level, phase), Defence(enemy, level),
             Speed(enemy, phase), AttackSpeed(enemy), 1.5,
-            make.CritRate, Round(0.7 * killGold * worth, 2), worth > 0 ? Round(1.3 * killGold * worth + 1, 2) : 0, make.Magic];
+            traitsOfKind.CritRate, Round(0.7 * killGold * worth, 2), worth > 0 ? Round(1.3 * killGold * worth + 1, 2) : 0, traitsOfKind.Magic];
     }
 
     // ---- difficulties

@@ -10,7 +10,7 @@ static class SkillPlan
     static readonly int[] unlockLevels = [1, 2, 4, 4, SecondSkillLevel, SecondSkillLevel, 10, 10, 10, 10, 12, 12, 14, 16, 16, 25, 25, 25, 25, 36];
 
     /// <summary>Nodes of the passive skills that all heroes share.</summary>
-    static readonly Dictionary<SkillTypeName, int> shared = new()
+    static readonly Dictionary<SkillTypeName, int> sharedPassives = new()
     {
         [SkillTypeName.Health] = 2, [SkillTypeName.Defend] = 3, [SkillTypeName.AddGoldDrop] = 6, [SkillTypeName.AddExpRecieve] = 7,
         [SkillTypeName.MoveSpeed] = 8, [SkillTypeName.BoostBonus] = 9, [SkillTypeName.CriticalRate] = 10, [SkillTypeName.AttackSpeed] = 11,
@@ -19,13 +19,13 @@ static class SkillPlan
     };
 
     /// <summary>Nodes of a hero's own seven skills: the basic attack, five active skills, the companion.</summary>
-    static readonly int[] own = [0, 1, 4, 5, 13, 14, 19];
+    static readonly int[] heroSkills = [0, 1, 4, 5, 13, 14, 19];
 
     /// <summary>Damage of these seven skills in normal hits, and cooldown in seconds.</summary>
-    static readonly (double Blows, int Pause)[] active = [(0, 0), (2.5, 8), (3.5, 12), (3.5, 12), (5, 16), (5, 16), (0, 60)];
+    static readonly (double Hits, int Cooldown)[] active = [(0, 0), (2.5, 8), (3.5, 12), (3.5, 12), (5, 16), (5, 16), (0, 60)];
 
     /// <summary>Number of hits among which a skill's damage is divided.</summary>
-    static readonly Dictionary<SkillTypeName, int> hits = new()
+    static readonly Dictionary<SkillTypeName, int> hitCounts = new()
     {
         [SkillTypeName.SlashHit] = 3, [SkillTypeName.RollingBlade] = 8, [SkillTypeName.DragonBreath] = 6, [SkillTypeName.HammerStorm] = 11,
         [SkillTypeName.LightningGodsRampage] = 3,
@@ -66,24 +66,24 @@ static class SkillPlan
     static int RequiredLevel(int unlockLevels, int level) => unlockLevels + (int)Round((390 - unlockLevels) * Pow(level / 9.0, 1.8));
 
     /// <summary>Absolute damage of a skill: a number of normal hits of a hero who has just unlocked this skill level, and some more.</summary>
-    static double Damage(int unlockLevels, int level, double blows)
+    static double Damage(int unlockLevels, int level, double normalHits)
     {
         int low = RequiredLevel(unlockLevels, Max(level - 1, 0)) - 1, high = RequiredLevel(unlockLevels, Min(level, 9)) - 1;
-        return Round(blows * Curve.BaseStats.Damage * Sqrt(Curve.HeroStrength(low) * Curve.HeroStrength(high)));
+        return Round(normalHits * Curve.BaseStats.Damage * Sqrt(Curve.HeroStrength(low) * Curve.HeroStrength(high)));
     }
 
     /// <summary>A row of a skill's table. Level 0 is displayed before the skill is learned.</summary>
     static object[] Level(SkillTypeName name, int level)
     {
-        int place = shared.ContainsKey(name) ? -1 : (name - SkillTypeName.BasicAttackNV1) % own.Length;
-        int from = unlockLevels[place < 0 ? shared[name] : own[place]];
+        int place = sharedPassives.ContainsKey(name) ? -1 : (name - SkillTypeName.BasicAttackNV1) % heroSkills.Length;
+        int from = unlockLevels[place < 0 ? sharedPassives[name] : heroSkills[place]];
         var row = columns.Split(' ').ToDictionary(column => column, _ => 0.0);
         row["levelUpgrade"] = RequiredLevel(from, Min(level, 9));
-        row["ratioDivisionDamage"] = hits.GetValueOrDefault(name, 1);
-        if (place > 0) row["cooldown"] = active[place].Pause;
+        row["ratioDivisionDamage"] = hitCounts.GetValueOrDefault(name, 1);
+        if (place > 0) row["cooldown"] = active[place].Cooldown;
         if (place is > 0 and < 6)
         {
-            row["dame"] = Round(Damage(from == SecondSkillLevel ? SecondSkillDamageLevel : from, level, active[place].Blows)
+            row["dame"] = Round(Damage(from == SecondSkillLevel ? SecondSkillDamageLevel : from, level, active[place].Hits)
                 / damageDivisors.GetValueOrDefault(name, 1));
             row["targetAttack"] = 2 + (level + 1) / 3;
             // factor on the hero's own shot

@@ -9,7 +9,7 @@ static class StagePlan
     public const int BossStage = 14, MiniBossStage = 9;
 
     /// <summary>By map: the number of sections between gates, and the stage that the boss crosses without a fight, so that players see it early.</summary>
-    static readonly int[] sections = [4, 4, 4, 5, 5, 5], passes = [4, 3, 5, 5, 4, 4];
+    static readonly int[] sections = [4, 4, 4, 5, 5, 5], bossCrossingStages = [4, 3, 5, 5, 4, 4];
 
     /// <summary>Bonus for three stars at strength 1. It pays more than the kills, so that a win buys the next upgrade.</summary>
     const double bonusGold = 320, bonusExp = 80;
@@ -29,11 +29,11 @@ static class StagePlan
 
     /// <summary>Recommended power as a share of what the enemies demand. With all of it a player nearly always wins, with two thirds hardly ever. Stages that
     /// end with a land's boss need more.</summary>
-    const double asks = 0.9, blunderAsks = 1.04;
+    const double recommendedShare = 0.9, bossRecommendedShare = 1.04;
 
     /// <summary>Recommended power, which the stage's card displays.</summary>
     public static int RecommendedPower(int place, int difficulty = 0) =>
-        Curve.RoundPrice(Curve.PowerAt(RequiredStrength(place, difficulty) * (place % Curve.Stages == BossStage ? blunderAsks : asks)));
+        Curve.RoundPrice(Curve.PowerAt(RequiredStrength(place, difficulty) * (place % Curve.Stages == BossStage ? bossRecommendedShare : recommendedShare)));
 
     // ---- enemies
 
@@ -50,10 +50,10 @@ static class StagePlan
     }
 
     /// <summary>Stages of the first land in which one kind takes part in every wave.</summary>
-    static readonly Dictionary<int, int> hosts = new() { [10] = Scarecrow, [11] = Archer, [12] = Goat };
+    static readonly Dictionary<int, int> recurringKinds = new() { [10] = Scarecrow, [11] = Archer, [12] = Goat };
 
     /// <summary>A stage of the first land whose waves consist of one kind each.</summary>
-    const int Parade = 13;
+    const int SingleKindStage = 13;
     const int Woods = 1;
 
     const int Farmer = 0, Goat = 1, Archer = 2, Hen = 3, Guard = 4, Scarecrow = 5, General = 7;
@@ -63,7 +63,7 @@ static class StagePlan
 
     /// <summary>Waves of the first nine stages, set by hand to vary in size and pace. Each stage teaches something that can't be won by holding one key. By
     /// stage, section and wave: enemies in order of appearance, and the number of survivors at which the next wave begins.</summary>
-    static readonly (int[] Who, int Next)[][][] openings =
+    static readonly (int[] Who, int Next)[][][] firstStages =
     [
         // Goats run over a hero who stands still: jump or dash. Slow enemies come first, because the player may still be learning to attack.
         [
@@ -140,7 +140,7 @@ static class StagePlan
     }
 
     /// <summary>Factor on the number of enemies by land: fewer where their hits are heavier.</summary>
-    static readonly double[] crowds = [1, 1, 1, 1, 0.92, 0.86];
+    static readonly double[] enemyCountFactors = [1, 1, 1, 1, 0.92, 0.86];
 
     /// <summary>Generates the waves of a stage. New kinds appear one by one, followed by special enemies.</summary>
     public static List<Line> Spawns(int place)
@@ -151,26 +151,26 @@ static class StagePlan
         var known = ordinary[..Min(ordinary.Count, 3 + stage / 3)];
         int boss = here.Find(id => EnemyPlan.KindOf(id) == Kind.Boss), count = sections[map];
         var lines = new List<Line>();
-        double crowd = 18 + 24 * (1 - Exp(-place / 9.0)) + place / 9.0;       // lasts a minute at first, later two and a half
-        if (place < openings.Length)
+        double totalEnemies = 18 + 24 * (1 - Exp(-place / 9.0)) + place / 9.0;       // lasts a minute at first, later two and a half
+        if (place < firstStages.Length)
         {
-            foreach (var (section, waves) in openings[place].Index())
+            foreach (var (section, waves) in firstStages[place].Index())
                 foreach (var (turn, (who, next)) in waves.Index())
                     foreach (var (enemy, many) in GroupByKind(who)) Add(section, turn, enemy % Special, many, next, enemy >= Special);
             return lines;
         }
         if (stage == BossStage)
         {
-            for (int section = 0; section < count - 1; section++) AddWaves(section, (int)Round(0.42 * crowd / (count - 1)));
+            for (int section = 0; section < count - 1; section++) AddWaves(section, (int)Round(0.42 * totalEnemies / (count - 1)));
             Add(count - 1, 0, boss, 1, 0);
             return lines;
         }
-        crowd *= crowds[map];
-        if (stage == MiniBossStage) crowd *= here.Exists(id => EnemyPlan.KindOf(id) == Kind.MiniBoss) || map == Curve.Maps - 1 ? 0.65 : 0.85;
+        totalEnemies *= enemyCountFactors[map];
+        if (stage == MiniBossStage) totalEnemies *= here.Exists(id => EnemyPlan.KindOf(id) == Kind.MiniBoss) || map == Curve.Maps - 1 ? 0.65 : 0.85;
         for (int section = 0; section < count; section++)
         {
-            if (section == 1 && stage == passes[map]) Add(section, 0, boss, 1, 1, true);
-            int turn = AddWaves(section, (int)Round((0.8 + 0.4 * section / (count - 1)) * crowd / count));
+            if (section == 1 && stage == bossCrossingStages[map]) Add(section, 0, boss, 1, 1, true);
+            int turn = AddWaves(section, (int)Round((0.8 + 0.4 * section / (count - 1)) * totalEnemies / count));
             if (section < count - 1) continue;
             if (stage == MiniBossStage && here.FindIndex(id => EnemyPlan.KindOf(id) == Kind.MiniBoss) is var chief)
                 if (chief >= 0) Add(section, turn, here[chief], 1, 0);
@@ -193,10 +193,10 @@ static class StagePlan
                 if (left - many == 1) many++;
                 int first = stage + section + 2 * turn, second = first + 1 + (stage + turn) % Max(1, known.Count - 1);
                 var (lead, other) = (known[first % known.Count], known[second % known.Count]);
-                if (hosts.TryGetValue(place, out int host) && lead != host && other != host)
-                    if (turn % 2 == 0) lead = host;
-                    else other = host;
-                int few = known.Count > 1 && place != Parade ? many / 2 : 0;
+                if (recurringKinds.TryGetValue(place, out int recurringKind) && lead != recurringKind && other != recurringKind)
+                    if (turn % 2 == 0) lead = recurringKind;
+                    else other = recurringKind;
+                int few = known.Count > 1 && place != SingleKindStage ? many / 2 : 0;
                 if (EnemyPlan.KindOf(lead) == Kind.Brute || EnemyPlan.KindOf(other) == Kind.Brute)
                 {
                     if (EnemyPlan.KindOf(other) != Kind.Brute) (lead, other) = (other, lead);
@@ -216,8 +216,8 @@ static class StagePlan
     static double ParSeconds(int place)
     {
         var lines = Spawns(place);
-        int breaths = place < openings.Length ? openings[place].Sum(waves => waves.Count(wave => wave.Next == 0)) : 0;
-        return 4 + breaths + 5 * lines.Select(line => line.Section).Distinct().Count() + lines.Where(line => !line.Passes)
+        int pauses = place < firstStages.Length ? firstStages[place].Sum(waves => waves.Count(wave => wave.Next == 0)) : 0;
+        return 4 + pauses + 5 * lines.Select(line => line.Section).Distinct().Count() + lines.Where(line => !line.Passes)
             .Sum(line => line.Count * (0.8 + 0.45 * EnemyPlan.HitsToKill(line.Enemy) * (line.Special ? EnemyPlan.SpecialHealth : 1)));
     }
 
@@ -234,9 +234,9 @@ static class StagePlan
         int limit = 10 * (int)Ceiling(2.6 * par / 10);
         double weight = stage == BossStage ? 1.6 : stage == MiniBossStage ? 1.5 : 1;
         // the first stages have fewer enemies, but levels must not take longer there
-        double lesson = place <= MiniBossStage ? 1.35 : 1;
+        double earlyExpFactor = place <= MiniBossStage ? 1.35 : 1;
         return new(limit, (int)(limit - 1.15 * par), (int)(limit - 1.6 * par),
-            Curve.RoundPrice(bonusGold * pay * weight), Curve.RoundPrice(bonusExp * pay * weight * lesson),
+            Curve.RoundPrice(bonusGold * pay * weight), Curve.RoundPrice(bonusExp * pay * weight * earlyExpFactor),
             4 + (map + 1) / 2 + (stage == BossStage ? 2 : 0));
     }
 
@@ -248,11 +248,11 @@ static class StagePlan
     {
         var (map, stage) = DivRem(place, Curve.Stages);
         int grade = CharmPlan.GradeIn(map, difficulty);
-        int[] finds = [.. CharmPlan.DropsIn(map, grade), .. CharmPlan.DropsIn(map, Max(0, grade - 1))];
+        int[] charmIds = [.. CharmPlan.DropsIn(map, grade), .. CharmPlan.DropsIn(map, Max(0, grade - 1))];
         // Few kinds, so that copies to combine turn up. The first ones differ from those of the Welcome Basket, which every player wears already.
-        int Find(int number) => finds[(place < Curve.Stages && difficulty == 0 ? 2 * number + 1 : number) % finds.Length];
+        int CharmAt(int number) => charmIds[(place < Curve.Stages && difficulty == 0 ? 2 * number + 1 : number) % charmIds.Length];
         yield return [($"Resources:Soul:{(stage == BossStage ? bossSoul : firstSoul)[difficulty]}", 100)];
-        if (Array.IndexOf([4, MiniBossStage, BossStage], stage) is >= 0 and var gift) yield return [($"Recipes:{Find(gift)}:1", 100)];
+        if (Array.IndexOf([4, MiniBossStage, BossStage], stage) is >= 0 and var gift) yield return [($"Recipes:{CharmAt(gift)}:1", 100)];
         int count = 1 + (difficulty + 1) / 2;
         var materials = LootPlan.MaterialsOf(map);
         int lead = materials[stage % 2], other = materials[1 - stage % 2];
@@ -261,7 +261,7 @@ static class StagePlan
         yield return [($"Materials:{LootPlan.Glue}:1", 15)];
         if (stage == BossStage) yield return [($"Materials:{LootPlan.Leaf}:1", 40)];
         if (place == Places - 1) yield return [($"Materials:{LootPlan.Hair}:1", 15)];
-        yield return [($"Recipes:{Find(stage % 3)}:1", 5)];
+        yield return [($"Recipes:{CharmAt(stage % 3)}:1", 5)];
         yield return [("Cards:0:1", 2), ("Cards:1:1", 1), ($"Crystals:{Min(difficulty, 3)}:1", 2), ("KeyItem:0:1", 4)];
     }
 

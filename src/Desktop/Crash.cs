@@ -22,10 +22,10 @@ static unsafe class Crash
         catch (Exception trouble) when (trouble is IOException or UnauthorizedAccessException) { more = ""; }
         var show = (delegate* unmanaged[Cdecl]<uint, nint, nint, nint, int>)WindowLibrary.Find("SDL_ShowSimpleMessageBox");
         if (show != null && Console.IsErrorRedirected)
-            show(Error, Marshal.StringToCoTaskMemUTF8("Brushkin Sagas"), Marshal.StringToCoTaskMemUTF8(What(error) + more), 0);
+            show(Error, Marshal.StringToCoTaskMemUTF8("Brushkin Sagas"), Marshal.StringToCoTaskMemUTF8(Describe(error) + more), 0);
     }
 
-    static string What(Exception error) => error is NoSuitableGraphicsDeviceException
+    static string Describe(Exception error) => error is NoSuitableGraphicsDeviceException
         ? "The game can't draw on this machine: it needs OpenGL 3.0 or newer.\nPlease install or update the driver of the graphics card, then start it again."
         : $"The game had to stop: {error.Message}";
 }

@@ -19,7 +19,7 @@ public static unsafe class Display
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-    static int Ignore(nint display, nint refusal) => 0;
+    static int Ignore(nint display, nint errorEvent) => 0;
 
     [DllImport("libX11.so.6")] static extern nint XOpenDisplay(nint name);
     [DllImport("libX11.so.6")] static extern int XCloseDisplay(nint display);
@@ -57,11 +57,11 @@ public static unsafe class Display
     }
 
     /// <summary>Whether the environment names a display. Always true outside Linux.</summary>
-    public static bool IsThere => !OperatingSystem.IsLinux()
+    public static bool HasDisplay => !OperatingSystem.IsLinux()
         || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("DISPLAY")) || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("WAYLAND_DISPLAY"));
 
     /// <summary>Whether the window is on a real screen. SDL falls back to a driver without output if the display doesn't answer.</summary>
-    public static bool IsReached
+    public static bool IsOnScreen
     {
         get
         {

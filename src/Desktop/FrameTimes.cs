@@ -6,18 +6,18 @@ namespace Krelo.Desktop;
 sealed class FrameTimes
 {
     readonly List<double> times = [];
-    long last = Stopwatch.GetTimestamp(), said = Stopwatch.GetTimestamp();
+    long last = Stopwatch.GetTimestamp(), lastPrinted = Stopwatch.GetTimestamp();
 
     /// <summary>Call it after each rendered frame.</summary>
-    public void Count()
+    public void AddFrame()
     {
         long now = Stopwatch.GetTimestamp();
         times.Add(Stopwatch.GetElapsedTime(last, now).TotalMilliseconds);
         last = now;
-        if (Stopwatch.GetElapsedTime(said, now).TotalSeconds < 1) return;
+        if (Stopwatch.GetElapsedTime(lastPrinted, now).TotalSeconds < 1) return;
         times.Sort();
         Console.WriteLine($"{times.Count} pictures, middle {times[times.Count / 2]:0.0} ms, slowest twentieth {times[times.Count * 19 / 20]:0.0} ms, slowest {times[^1]:0.0} ms");
-        said = now;
+        lastPrinted = now;
         times.Clear();
     }
 }

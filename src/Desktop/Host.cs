@@ -15,7 +15,7 @@ public sealed record HostOptions
     /// <summary>Restores the size and state that the window had last time, and saves them when they change.</summary>
     public bool RemembersWindow { get; init; }
     /// <summary>Prints frame times once a second.</summary>
-    public bool SaysFrameTimes { get; init; }
+    public bool PrintsFrameTimes { get; init; }
 }
 
 /// <summary>The game's window: advances a stage in real time, renders it and feeds it with input.</summary>
@@ -25,13 +25,13 @@ public sealed class Host : Game
     readonly Action open;
     readonly HostOptions options;
     readonly GraphicsDeviceManager graphics;
-    int frameRate, pictures;
-    double watched;
+    int frameRate, countedFrames;
+    double countedSeconds;
     Painter? painter;
     InputMethod? method;
-    readonly WindowShape? shape;
+    readonly WindowState? windowState;
     readonly FrameTimes? times;
-    bool begun, opened, drawn, putAway;
+    bool hasUpdated, hasShownFrame, hasDrawn, isMinimised;
 
     public Host(Stage stage, Action open, HostOptions options)
     {
@@ -42,7 +42,7 @@ public sealed class Host : Game
             PreferredBackBufferWidth = options.Width, PreferredBackBufferHeight = options.Height,
             PreferredDepthStencilFormat = DepthFormat.None, GraphicsProfile = GraphicsProfile.HiDef, SynchronizeWithVerticalRetrace = !options.Hidden,
         };
-        if (options.SaysFrameTimes) times = new();
+        if (options.PrintsFrameTimes) times = new();
         IsFixedTimeStep = false;
         MaxElapsedTime = TimeSpan.FromSeconds(5 * Clock.Tick);     // a slow machine skips time instead of falling further and further behind
         IsMouseVisible = true;
@@ -50,8 +50,8 @@ public sealed class Host : Game
         Window.Title = options.Title;
         stage.Service<Engine.Screen>().Resize(options.Width, options.Height);
         if (!options.RemembersWindow) return;
-        shape = new(Window, graphics, stage.Service<Settings>());
-        shape.Restore();
+        windowState = new(Window, graphics, stage.Service<Settings>());
+        windowState.Restore();
         stage.Service<Engine.Screen>().Resize(graphics.PreferredBackBufferWidth, graphics.PreferredBackBufferHeight);
     }
 
@@ -88,8 +88,8 @@ public sealed class Host : Game
         stage.Provide(GraphicsDevice);
         if (options.Hidden) return;
         var screen = stage.Service<Engine.Screen>();
-        screen.Resize(Wide, High);                         // so that the first frame already has the window's real size
-        shape?.Watch(screen);
+        screen.Resize(BufferWidth, BufferHeight);                         // so that the first frame already has the window's real size
+        windowState?.Watch(screen);
         Listen(stage.Service<Input>(), screen);
         stage.Service<Sound>().TurnOn();
     }
@@ -98,7 +98,7 @@ public sealed class Host : Game
     {
         new Mouse(input, screen).Listen();
         SystemClipboard.Connect(stage.Service<Clipboard>());
-        new Keyboard(input) { First = TakeKey }.Listen();
+        new Keyboard(input) { Preview = HandleKey }.Listen();
         method = new(input, screen);
         method.Listen();
         Deactivated += (_, _) => input.ReleaseAll();
@@ -112,89 +112,89 @@ public sealed class Host : Game
             Exit();
             return;
         }
-        if (begun) stage.Advance(time.ElapsedGameTime.TotalSeconds);
-        begun = true;                                      // Prepare has made the first update: render it at once
-        NoticePutAway();
-        if (putAway) SuppressDraw();
-        shape?.Follow(stage.Service<Engine.Screen>());
+        if (hasUpdated) stage.Advance(time.ElapsedGameTime.TotalSeconds);
+        hasUpdated = true;                                      // Prepare has made the first update: render it at once
+        CheckMinimised();
+        if (isMinimised) SuppressDraw();
+        windowState?.ApplyChanges(stage.Service<Engine.Screen>());
         var focus = stage.Service<WidgetInput>().Focus;
-        method?.Follow(focus.AwaitsText, focus.Caret);
+        method?.FollowFocus(focus.AwaitsText, focus.Caret);
         IsMouseVisible = stage.Service<Input>().IsPointerVisible;
-        KeepPace(stage.Service<Engine.Screen>().FrameRate);
-        if (!IsFixedTimeStep && !options.Hidden) WatchPace(time.ElapsedGameTime.TotalSeconds);
+        ApplyFrameRate(stage.Service<Engine.Screen>().FrameRate);
+        if (!IsFixedTimeStep && !options.Hidden) LimitFrameRate(time.ElapsedGameTime.TotalSeconds);
     }
 
-    bool TakeKey(Key key, bool alt)
+    bool HandleKey(Key key, bool alt)
     {
-        if (shape == null || key != Key.F11 && !(key == Key.Enter && alt)) return false;
+        if (windowState == null || key != Key.F11 && !(key == Key.Enter && alt)) return false;
         var screen = stage.Service<Engine.Screen>();
         screen.IsFullScreen = !screen.IsFullScreen;
         return true;
     }
 
-    void NoticePutAway()
+    void CheckMinimised()
     {
-        bool before = putAway;
-        putAway = !IsActive && shape is { IsMinimised: true };
-        if (putAway == before) return;
-        InactiveSleepTime = TimeSpan.FromMilliseconds(putAway ? 50 : 20);      // while minimised, fewer and longer steps save CPU time
-        if (putAway) stage.Service<Engine.Screen>().RaiseMinimised();
+        bool before = isMinimised;
+        isMinimised = !IsActive && windowState is { IsMinimised: true };
+        if (isMinimised == before) return;
+        InactiveSleepTime = TimeSpan.FromMilliseconds(isMinimised ? 50 : 20);      // while minimised, fewer and longer steps save CPU time
+        if (isMinimised) stage.Service<Engine.Screen>().RaiseMinimised();
     }
 
-    void KeepPace(int wanted)
+    void ApplyFrameRate(int targetRate)
     {
-        if (wanted == frameRate) return;
-        frameRate = wanted;
-        IsFixedTimeStep = wanted > 0;
-        if (wanted > 0) TargetElapsedTime = TimeSpan.FromSeconds(1.0 / wanted);
-        graphics.SynchronizeWithVerticalRetrace = wanted <= 0;
+        if (targetRate == frameRate) return;
+        frameRate = targetRate;
+        IsFixedTimeStep = targetRate > 0;
+        if (targetRate > 0) TargetElapsedTime = TimeSpan.FromSeconds(1.0 / targetRate);
+        graphics.SynchronizeWithVerticalRetrace = targetRate <= 0;
         if (graphics.IsFullScreen)
             (graphics.PreferredBackBufferWidth, graphics.PreferredBackBufferHeight) = (Window.ClientBounds.Width, Window.ClientBounds.Height);
         graphics.ApplyChanges();
     }
 
     /// <summary>Some drivers ignore vertical sync. If frames come much faster than the screen's refresh rate, limits the frame rate to it.</summary>
-    void WatchPace(double seconds)
+    void LimitFrameRate(double seconds)
     {
         const double TooFast = 1.2;
-        pictures++;
-        watched += seconds;
-        if (watched < 1) return;
+        countedFrames++;
+        countedSeconds += seconds;
+        if (countedSeconds < 1) return;
         int rate = Display.RefreshRate;
-        if (pictures > TooFast * rate * watched) (IsFixedTimeStep, TargetElapsedTime) = (true, TimeSpan.FromSeconds(1.0 / rate));
-        (pictures, watched) = (0, 0);
+        if (countedFrames > TooFast * rate * countedSeconds) (IsFixedTimeStep, TargetElapsedTime) = (true, TimeSpan.FromSeconds(1.0 / rate));
+        (countedFrames, countedSeconds) = (0, 0);
     }
 
     protected override void Draw(GameTime time)
     {
-        if (!options.Hidden) stage.Service<Engine.Screen>().Follow(Wide, High, time.TotalGameTime.TotalSeconds);
-        if (!drawn && !options.Hidden) ShowNothing();
-        drawn = true;
+        if (!options.Hidden) stage.Service<Engine.Screen>().Follow(BufferWidth, BufferHeight, time.TotalGameTime.TotalSeconds);
+        if (!hasDrawn && !options.Hidden) PresentEmptyFrame();
+        hasDrawn = true;
         Renderer.Of(stage).Draw(painter!);
     }
 
     /// <summary>Some drivers notice the window's new size only when a frame is presented. Without this, the first frame would fill only a corner.</summary>
-    void ShowNothing()
+    void PresentEmptyFrame()
     {
         GraphicsDevice.Clear(Color.Black);
         GraphicsDevice.Present();
     }
 
-    int Wide => GraphicsDevice.PresentationParameters.BackBufferWidth;
-    int High => GraphicsDevice.PresentationParameters.BackBufferHeight;
+    int BufferWidth => GraphicsDevice.PresentationParameters.BackBufferWidth;
+    int BufferHeight => GraphicsDevice.PresentationParameters.BackBufferHeight;
 
     protected override void EndDraw()
     {
         base.EndDraw();
-        times?.Count();
+        times?.AddFrame();
         if (Shown != null)
         {
             var pixel = new Color[1];
             GraphicsDevice.GetBackBufferData(new Rectangle(0, 0, 1, 1), pixel, 0, 1);  // reading a pixel waits until the frame is rendered
             Shown();
         }
-        if (!opened) Opened?.Invoke();
-        opened = true;
+        if (!hasShownFrame) Opened?.Invoke();
+        hasShownFrame = true;
     }
 
     protected override void OnExiting(object sender, ExitingEventArgs args) => stage.Quit();

@@ -11,35 +11,35 @@ sealed unsafe class Keyboard(Input input)
     const int ControlHeld = 0xC0, AltHeld = 0x300;
 
     readonly Key[] held = new Key[512];                    // by scancode: the key that a press was taken for, so that its release releases the same one
-    delegate* unmanaged[Cdecl]<int, int> print;
+    delegate* unmanaged[Cdecl]<int, int> keyFromScancode;
 
     /// <summary>Receives each key press before the game, and whether Alt is held. Returns true if it has handled the key, as for full screen.</summary>
-    public Func<Key, bool, bool>? First { get; set; }
+    public Func<Key, bool, bool>? Preview { get; set; }
 
     public void Listen()
     {
-        print = (delegate* unmanaged[Cdecl]<int, int>)WindowLibrary.Find("SDL_GetKeyFromScancode");
-        input.LayoutLabel = PrintOf;
-        WindowEvents.AddListener(Feed);
+        keyFromScancode = (delegate* unmanaged[Cdecl]<int, int>)WindowLibrary.Find("SDL_GetKeyFromScancode");
+        input.LayoutLabel = GetLayoutLabel;
+        WindowEvents.AddListener(HandleSdlEvent);
     }
 
     /// <summary>Handles an SDL_KeyboardEvent. MonoGame's type for it is internal, and its public key events depend on the keyboard layout.</summary>
     // Byte offsets: 0 type, 13 repeat, 16 scancode, 20 key code in the current layout, 24 modifiers.
-    internal void Feed(byte* deed)
+    internal void HandleSdlEvent(byte* sdlEvent)
     {
-        if (*(uint*)deed is not (Down or Up)) return;
-        int place = *(int*)(deed + 16), letter = *(int*)(deed + 20), with = *(ushort*)(deed + 24);
+        if (*(uint*)sdlEvent is not (Down or Up)) return;
+        int place = *(int*)(sdlEvent + 16), keyCode = *(int*)(sdlEvent + 20), modifiers = *(ushort*)(sdlEvent + 24);
         if (place is < 0 or >= 512) return;
-        if (*(uint*)deed == Up)
+        if (*(uint*)sdlEvent == Up)
         {
             if (held[place] != Key.None) input.Press(held[place], false);
             held[place] = Key.None;
             return;
         }
         // Shortcuts such as Ctrl+C go by the letter on the key, not by its position.
-        var key = (with & ControlHeld) != 0 && letter is >= 'a' and <= 'z' ? (Key)(letter - 'a' + 'A') : At(place);
-        bool again = deed[13] != 0;                        // auto-repeat of a held key
-        if (key == Key.None || again && held[place] == Key.None || !again && First?.Invoke(key, (with & AltHeld) != 0) == true) return;
+        var key = (modifiers & ControlHeld) != 0 && keyCode is >= 'a' and <= 'z' ? (Key)(keyCode - 'a' + 'A') : At(place);
+        bool again = sdlEvent[13] != 0;                        // auto-repeat of a held key
+        if (key == Key.None || again && held[place] == Key.None || !again && Preview?.Invoke(key, (modifiers & AltHeld) != 0) == true) return;
         held[place] = key;
         input.Press(key);
     }
@@ -60,9 +60,9 @@ sealed unsafe class Keyboard(Input input)
     };
 
     /// <summary>The letter that the current layout has on a key; null if it is unknown or not a Latin one.</summary>
-    string? PrintOf(Key key)
+    string? GetLayoutLabel(Key key)
     {
-        if (print == null || key is < Key.A or > Key.Z) return null;
-        return Engine.Input.LabelOf(print(key - Key.A + 4));
+        if (keyFromScancode == null || key is < Key.A or > Key.Z) return null;
+        return Engine.Input.LabelOf(keyFromScancode(key - Key.A + 4));
     }
 }

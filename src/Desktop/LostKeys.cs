@@ -7,58 +7,58 @@ namespace Krelo.Desktop;
 sealed unsafe class LostKeys(Input input)
 {
     // SDL_KEYDOWN, SDL_TEXTEDITING, SDL_TEXTINPUT, SDL_SYSWMEVENT
-    const uint Down = 0x300, Making = 0x302, Typed = 0x303, Raw = 0x201;
+    const uint Down = 0x300, TextEditingEvent = 0x302, TextInputEvent = 0x303, SystemEvent = 0x201;
     const int X11 = 2, KeyPress = 2;
 
-    delegate* unmanaged[Cdecl]<uint, int, byte> let;
-    Key asked;                                             // pressed since the last frame and not reported by SDL yet
-    string making = "", before = "";
+    delegate* unmanaged[Cdecl]<uint, int, byte> setEventState;
+    Key pressedKey;                                             // pressed since the last frame and not reported by SDL yet
+    string composition = "", before = "";
     bool typed, isKorean;
 
     public void Listen()
     {
         if (!OperatingSystem.IsLinux()) return;
-        let = (delegate* unmanaged[Cdecl]<uint, int, byte>)WindowLibrary.Find("SDL_EventState");
-        WindowEvents.AddListener(Feed);
+        setEventState = (delegate* unmanaged[Cdecl]<uint, int, byte>)WindowLibrary.Find("SDL_EventState");
+        WindowEvents.AddListener(HandleSdlEvent);
     }
 
     /// <summary>Turns SDL's raw X11 events on or off, which come before the input method gets the key.</summary>
-    public void Watch(bool on)
+    public void EnableRawEvents(bool on)
     {
-        if (let != null) let(Raw, on ? 1 : 0);
+        if (setEventState != null) setEventState(SystemEvent, on ? 1 : 0);
     }
 
     // Byte offsets: 8 in SDL_SysWMEvent is a pointer to SDL_SysWMmsg; there 4 is the window system, 8 the type of the X11 event, 92 its keycode.
-    internal void Feed(byte* deed)
+    internal void HandleSdlEvent(byte* sdlEvent)
     {
-        switch (*(uint*)deed)
+        switch (*(uint*)sdlEvent)
         {
-            case Raw:
-                byte* what = *(byte**)(deed + 8);
-                if (*(int*)(what + 4) == X11 && *(int*)(what + 8) == KeyPress) (asked, before, typed) = (At(*(int*)(what + 92)), making, false);
+            case SystemEvent:
+                byte* message = *(byte**)(sdlEvent + 8);
+                if (*(int*)(message + 4) == X11 && *(int*)(message + 8) == KeyPress) (pressedKey, before, typed) = (At(*(int*)(message + 92)), composition, false);
                 break;
-            case Down: asked = Key.None; break;
-            case Making: Hear(making = InputMethod.Read(deed + 12)); break;
-            case Typed:
+            case Down: pressedKey = Key.None; break;
+            case TextEditingEvent: DetectKorean(composition = InputMethod.Read(sdlEvent + 12)); break;
+            case TextInputEvent:
                 typed = true;
-                Hear(InputMethod.Read(deed + 12));
+                DetectKorean(InputMethod.Read(sdlEvent + 12));
                 break;
         }
     }
 
-    void Hear(string text)
+    void DetectKorean(string text)
     {
         if (text != "") isKorean = text[^1] is >= 'ㄱ' and <= 'ㆎ' or >= '가' and <= '힣';
     }
 
     /// <summary>Presses the key that got lost, if there is one. Call it every frame.</summary>
-    public void Find()
+    public void PressLostKey()
     {
         // The input method had no use for the key if nothing happened at all, or if the key only finished the syllable that was being composed.
-        if (asked != Key.None && isKorean && making == "" && typed == (before != ""))
-            if (asked == Key.Space) input.Type(" ");
-            else input.Tap(asked);
-        asked = Key.None;
+        if (pressedKey != Key.None && isKorean && composition == "" && typed == (before != ""))
+            if (pressedKey == Key.Space) input.Type(" ");
+            else input.Tap(pressedKey);
+        pressedKey = Key.None;
     }
 
     /// <summary>The key with this X11 keycode, if it matters in a text field.</summary>

@@ -5,7 +5,7 @@ namespace Krelo.Desktop;
 /// <summary>Tunes the C library's allocator (malloc) for this game on Linux.</summary>
 public static class Memory
 {
-    const int TrimThreshold = -1, TopPad = -2, MapThreshold = -3, Usual = 128 << 10;
+    const int TrimThreshold = -1, TopPad = -2, MapThreshold = -3, DefaultThreshold = 128 << 10;
 
     [DllImport("libc")] static extern int mallopt(int option, int value);
     [DllImport("libc")] static extern nint malloc(nint size);
@@ -25,7 +25,7 @@ public static class Memory
             _ = mallopt(TrimThreshold, Room * 2);
             _ = mallopt(TopPad, Room);
             free(malloc(1 << 20));                         // grows the heap now, so that none of its new memory has been touched before madvise
-            _ = mallopt(TopPad, Usual);
+            _ = mallopt(TopPad, DefaultThreshold);
             nint end = sbrk(0) & -Piece;
             _ = madvise(end - Room + Piece, Room - Piece, HugePages);
         }
@@ -39,7 +39,7 @@ public static class Memory
         if (!OperatingSystem.IsLinux()) return;
         try
         {
-            _ = mallopt(TrimThreshold, Usual);
+            _ = mallopt(TrimThreshold, DefaultThreshold);
             _ = mallopt(MapThreshold, 1 << 20);
         }
         catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException) { }      // a C library without mallopt

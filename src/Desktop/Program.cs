@@ -9,7 +9,7 @@ if (args.Contains("--bare-window"))                        // start-up time of a
     return 0;
 }
 bool measured = args.Contains("--first-picture");          // prints when the first frame is rendered, and quits; needs no display
-if (!measured && !Display.IsThere) return NoDisplay();
+if (!measured && !Display.HasDisplay) return NoDisplay();
 if (!measured) AppDomain.CurrentDomain.UnhandledException += (_, crash) => Crash.Report((Exception)crash.ExceptionObject);
 QuickStart.Begin();
 Display.IgnoreX11Errors();
@@ -17,8 +17,8 @@ InputMethod.SetHints();
 _ = Task.Run(() => SkiaSharp.SKFontManager.Default);       // lists the system's fonts, which takes a while, during the opening of the window
 using var stage = new Stage(new() { Data = measured ? null : Folders.Data, Pictures = Folders.Pictures });
 using var host = new Host(stage, Begin,
-    new() { Hidden = measured, RemembersWindow = !measured, SaysFrameTimes = args.Contains("--frame-times") });
-if (!measured && !Display.IsReached) return NoDisplay();
+    new() { Hidden = measured, RemembersWindow = !measured, PrintsFrameTimes = args.Contains("--frame-times") });
+if (!measured && !Display.IsOnScreen) return NoDisplay();
 host.Opened += QuickStart.End;
 if (measured) host.Shown += () =>
 {
@@ -26,9 +26,9 @@ if (measured) host.Shown += () =>
     Console.WriteLine("first picture");
     stage.Quit();
 };
-using var end = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave);
-using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Leave);           // the terminal was closed
-using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave);
+using var end = PosixSignalRegistration.Create(PosixSignal.SIGTERM, RequestQuit);
+using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, RequestQuit);           // the terminal was closed
+using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, RequestQuit);
 host.Play();
 return 0;
 
@@ -45,7 +45,7 @@ static int NoDisplay()
 }
 
 // Quits the game as usual when the system asks the process to end, so that everything is saved.
-void Leave(PosixSignalContext signal)
+void RequestQuit(PosixSignalContext signal)
 {
     signal.Cancel = true;
     stage.Post(stage.Quit);

@@ -8,8 +8,8 @@ public sealed class GameRequest
 {
     readonly IFormCollection? form;
 
-    internal GameRequest(string route, IFormCollection? form, IHeaderDictionary headers, string body, DateTime now, string from, bool isInvited) =>
-        (Route, this.form, Headers, Body, Now, Address, HasPassword) = (route, form, headers, body, now, from, isInvited);
+    internal GameRequest(string route, IFormCollection? form, IHeaderDictionary headers, string body, DateTime now, string from, bool hasPassword) =>
+        (Route, this.form, Headers, Body, Now, Address, HasPassword) = (route, form, headers, body, now, from, hasPassword);
 
     public string Route { get; }
     public IHeaderDictionary Headers { get; }

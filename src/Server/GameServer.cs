@@ -33,7 +33,7 @@ public sealed class GameServer : IAsyncDisposable
 
     public static async Task<GameServer> Start(ServerSettings settings)
     {
-        var facts = Facts.Load(settings.Facts);            // needed to check what clients report
+        var facts = GameData.Load(settings.GameDataPath);            // needed to check what clients report
         var store = new Store(settings.Folder, settings.Log, settings.FreeSpace);
         try
         {

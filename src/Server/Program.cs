@@ -22,15 +22,15 @@ if (way != "" && !(Uri.TryCreate(way, UriKind.Absolute, out var known) && known.
     return Fail($"SERVER_PUBLIC must be an address like https://sagas.example.org. It is {way}");
 
 var end = new TaskCompletionSource();
-void Leave(PosixSignalContext signal)
+void RequestStop(PosixSignalContext signal)
 {
     signal.Cancel = true;
     end.TrySetResult();
 }
-using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave);
-using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave);
+using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, RequestStop);
+using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, RequestStop);
 
-static void Say(string line) => Console.WriteLine($"{DateTime.UtcNow:yyyy-MM-dd HH:mm:ss} {line}");
+static void WriteLog(string line) => Console.WriteLine($"{DateTime.UtcNow:yyyy-MM-dd HH:mm:ss} {line}");
 
 GameServer started;
 try
@@ -41,7 +41,7 @@ try
         Address = place,
         PublicAddress = way,
         Folder = folder,
-        Log = Say,
+        Log = WriteLog,
     });
 }
 catch (Exception error)
@@ -50,7 +50,7 @@ catch (Exception error)
     return Fail($"The server can't start at {place} with its data in {folder}: {why}");
 }
 await using var server = started;
-await using var daily = new Timer(_ => Maintenance.BackUp(folder, Say), null, TimeSpan.FromMinutes(10), TimeSpan.FromDays(1));
+await using var daily = new Timer(_ => Maintenance.BackUp(folder, WriteLog), null, TimeSpan.FromMinutes(10), TimeSpan.FromDays(1));
 var address = server.Addresses[0];
 var invitation = server.Secrets.WriteInvitation(folder, server.Addresses);
 Console.WriteLine($"""

@@ -10,7 +10,7 @@ namespace Krelo.Server;
 /// <summary>Handles all requests: checks their size, rate and permissions, then runs the routes one after another.</summary>
 sealed class RequestHandler
 {
-    const int MaxBody = 16 << 10, ChunkSize = 16 << 10, MaxBackupBody = Packed.MaxPackedGame * 5 / 4,
+    const int MaxBody = 16 << 10, ChunkSize = 16 << 10, MaxBackupBody = CompressedText.MaxPackedGame * 5 / 4,
         MaxFields = 64, DiskFull = 13, DiskError = 10, ReadOnly = 8;
     /// <summary>Bytes by which one address may enlarge the database in a day. The first limit allows backups of a thousand players. The second one applies if
     /// the disk is almost full, and allows only results of duels.</summary>
@@ -34,15 +34,15 @@ sealed class RequestHandler
     readonly AdminConsole console;
     readonly TrustService trustService;
     readonly PlayerKeys keys;
-    Facts facts;
+    GameData gameData;
     readonly QuotaCounter growth = new(TimeSpan.FromDays(1));
     DateTime cleanedUp;
     readonly bool isLocalOnly;
     readonly string? publicName;
 
-    public RequestHandler(Store store, Secrets secrets, ServerSettings settings, Facts facts)
+    public RequestHandler(Store store, Secrets secrets, ServerSettings settings, GameData gameData)
     {
-        (this.store, this.secrets, this.settings, this.facts) = (store, secrets, settings, facts);
+        (this.store, this.secrets, this.settings, this.gameData) = (store, secrets, settings, gameData);
         isLocalOnly = new Uri(settings.Address.Replace("*", "0.0.0.0").Replace("+", "0.0.0.0")).IsLoopback;
         publicName = Uri.TryCreate(settings.PublicAddress, UriKind.Absolute, out var address) ? address.Host : null;
         clock = new(store, settings);
@@ -59,7 +59,7 @@ sealed class RequestHandler
             return 0;
         });
         console.Reloaded += AddGameRoutes;
-        console.ReadFacts = ReadFacts;
+        console.ReloadGameData = ReloadGameData;
         AddGameRoutes();
     }
 
@@ -67,11 +67,11 @@ sealed class RequestHandler
     public string[] SetPublicAddress(string address) => store.InTransaction(() => keys.SetAddress(address));
 
     /// <summary>Reloads the game's data. Returns false, and keeps the old data, if the file can't be read.</summary>
-    bool ReadFacts()
+    bool ReloadGameData()
     {
         try
         {
-            facts = Facts.Load(settings.Facts);
+            gameData = GameData.Load(settings.GameDataPath);
             return true;
         }
         catch (InvalidDataException error)
@@ -86,18 +86,18 @@ sealed class RequestHandler
     {
         if (store.Setting("seed") == null) store.Set("seed", $"{settings.Random.NextInt64()}");
         var seededRandom = new SeededRandom(ulong.Parse(store.Setting("seed")!));
-        var (players, neighbours, play) = (new Players(store, keys, rateLimiter, trustService, facts, settings.IsSinglePlayer),
-            new Neighbours(seededRandom, facts), new RouteTable());
-        var highScores = new HighScores(store, clock, players, trustService, neighbours, seededRandom, facts);
-        var friends = new Friends(store, players, neighbours, highScores);
+        var (players, simulatedPlayers, play) = (new Players(store, keys, rateLimiter, trustService, gameData, settings.IsSinglePlayer),
+            new SimulatedPlayers(seededRandom, gameData), new RouteTable());
+        var highScores = new HighScores(store, clock, players, trustService, simulatedPlayers, seededRandom, gameData);
+        var friends = new Friends(store, players, simulatedPlayers, highScores);
         highScores.AddRoutes(play);
         friends.AddRoutes(play);
-        new Duels(store, clock, players, trustService, neighbours, friends, console, facts, settings.Random).AddRoutes(play);
-        new Ladder(store, clock, players, trustService, neighbours, seededRandom, facts).AddRoutes(play);
-        new Leaderboards(store, players, trustService, neighbours, facts, settings.Random).AddRoutes(play);
+        new Duels(store, clock, players, trustService, simulatedPlayers, friends, console, gameData, settings.Random).AddRoutes(play);
+        new Ladder(store, clock, players, trustService, simulatedPlayers, seededRandom, gameData).AddRoutes(play);
+        new Leaderboards(store, players, trustService, simulatedPlayers, gameData, settings.Random).AddRoutes(play);
         new Backups(store, players).AddRoutes(play);
-        new GiftCodes(store, facts, players).AddRoutes(play);
-        Pages.Beside(settings.Facts, facts)?.AddRoutes(play);
+        new GiftCodes(store, gameData, players).AddRoutes(play);
+        Pages.FindBeside(settings.GameDataPath, gameData)?.AddRoutes(play);
         gameRoutes = play;
     }
 
@@ -158,9 +158,9 @@ sealed class RequestHandler
             return Refuse(context, 404, "there is no such route");
 
         bool isBackup = (route.Options & RouteOptions.LongBody) != 0;
-        int most = isBackup ? MaxBackupBody : MaxBody;
-        if (request.ContentLength > most) return Refuse(context, 413, "it is too long");
-        context.Features.Get<IHttpMaxRequestBodySizeFeature>()!.MaxRequestBodySize = most;
+        int maxLength = isBackup ? MaxBackupBody : MaxBody;
+        if (request.ContentLength > maxLength) return Refuse(context, 413, "it is too long");
+        context.Features.Get<IHttpMaxRequestBodySizeFeature>()!.MaxRequestBodySize = maxLength;
         if (console.IsClosed && (route.Options & RouteOptions.ConsoleKey) == 0) return ResultCode.Closed;
         Signatures.SignedHeaders? signedHeaders = null;
         if ((route.Options & RouteOptions.Signature) != 0 && (signedHeaders = signatures.Read(request.Headers, request.Path)) == null)
@@ -168,14 +168,14 @@ sealed class RequestHandler
         if (isBackup && !rateLimiter.AllowBackup(from, GameRequest.KeysIn(request.Headers)[0], clock.Now()))
             return Refuse(context, 429, "too many backups of one player");
         // reserved even for an empty body
-        using var text = connection.Reserve(MaxBody + (request.ContentLength ?? (request.Headers.TransferEncoding.Count > 0 ? most : 0)));
+        using var text = connection.Reserve(MaxBody + (request.ContentLength ?? (request.Headers.TransferEncoding.Count > 0 ? maxLength : 0)));
         using var timeout = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted);
         timeout.CancelAfter(RequestTimeout);
-        var gameRequest = await Read(context, route, from, most, signedHeaders != null, timeout.Token);
+        var gameRequest = await Read(context, route, from, maxLength, signedHeaders != null, timeout.Token);
         return await connection.RunInTurn(() => Reply(context, route, signedHeaders, gameRequest), timeout.Token);
     }
 
-    async Task<GameRequest> Read(HttpContext context, Route route, string from, int most, bool isSigned, CancellationToken end)
+    async Task<GameRequest> Read(HttpContext context, Route route, string from, int maxLength, bool isSigned, CancellationToken end)
     {
         var request = context.Request;
         IFormCollection? form = null;
@@ -186,7 +186,7 @@ sealed class RequestHandler
             body = await reader.ReadToEndAsync(end);
         }
         else if (request.HasFormContentType)
-            try { form = await new FormFeature(request, new() { ValueLengthLimit = most, ValueCountLimit = MaxFields }).ReadFormAsync(end); }
+            try { form = await new FormFeature(request, new() { ValueLengthLimit = maxLength, ValueCountLimit = MaxFields }).ReadFormAsync(end); }
             catch (NotSupportedException error) { throw new InvalidDataException(error.Message); }  // unsupported character encoding
         bool isInvited = isSigned || form != null && Signatures.AreSame(form["pa"].ToString(), secrets.Password);
         return new(request.Path, form, request.Headers, body, clock.Now(), from, isInvited);
@@ -217,8 +217,8 @@ sealed class RequestHandler
             var (changes, length) = (store.Changes, store.DataLength);
             var answer = route.Reply(gameRequest);
             // Read-only requests may be repeated.
-            if (signedHeaders != null && store.Changes > changes) signatures.Remember(signedHeaders.Value.Signature, answer, gameRequest.Now);
-            if (store.DataLength - length is > 0 and var more) LimitGrowth(gameRequest, more, isBackup: (route.Options & RouteOptions.LongBody) != 0);
+            if (signedHeaders != null && store.Changes > changes) signatures.StoreResponse(signedHeaders.Value.Signature, answer, gameRequest.Now);
+            if (store.DataLength - length is > 0 and var addedBytes) LimitGrowth(gameRequest, addedBytes, isBackup: (route.Options & RouteOptions.LongBody) != 0);
             return answer;
         });
     }
@@ -238,15 +238,15 @@ sealed class RequestHandler
 
     /// <summary>Limits by how much requests enlarge the database, whatever they contain. Established players are exempt as long as the disk has any
     /// space.</summary>
-    void LimitGrowth(GameRequest gameRequest, long more, bool isBackup)
+    void LimitGrowth(GameRequest gameRequest, long addedBytes, bool isBackup)
     {
         if (!store.HasMinimalSpace) throw new SqliteException("the disk is full", DiskFull);
         if (gameRequest.Address == "" || trustService.LevelOf(gameRequest.Player) == TrustService.Established) return;
-        if (!growth.TryUse(gameRequest.Address, store.HasSpace ? DailyGrowth : DailyGrowthOnFullDisk, gameRequest.Now, (int)more))
+        if (!growth.TryUse(gameRequest.Address, store.HasSpace ? DailyGrowth : DailyGrowthOnFullDisk, gameRequest.Now, (int)addedBytes))
             throw new BadHttpRequestException("too much data from one address", 429);
         int taken = growth.UsedBy(Newcomers);
         bool isGreedy = taken > DailyBackupsOfNewcomers / 2 && growth.UsedBy(gameRequest.Address) > (DailyBackupsOfNewcomers - taken) / ShareOfRest;
-        if (!isBackup || store.HasSpace && !isGreedy && growth.TryUse(Newcomers, DailyBackupsOfNewcomers, gameRequest.Now, (int)more)) return;
+        if (!isBackup || store.HasSpace && !isGreedy && growth.TryUse(Newcomers, DailyBackupsOfNewcomers, gameRequest.Now, (int)addedBytes)) return;
         var why = store.HasSpace ? "there were too many today" : "the disk is almost full";
         if (growth.TryUse("told", 1, gameRequest.Now)) rateLimiter.LogError($"Backups of newcomers are refused, because {why}. Everything else still works.");
         throw new BadHttpRequestException("no space for backups of newcomers", 507);

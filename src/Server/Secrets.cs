@@ -17,7 +17,7 @@ public sealed record Secrets(string Password, string Phrase, string ConsoleKey =
     public static Secrets Generate() =>
         new(RandomNumberGenerator.GetString(Letters, 24), RandomNumberGenerator.GetString(Letters, 16), RandomNumberGenerator.GetString(Letters, 24));
 
-    bool IsWhole => Password is { Length: > 0 } && Phrase is { Length: 16 } && ConsoleKey != null;
+    bool HasAllSecrets => Password is { Length: > 0 } && Phrase is { Length: 16 } && ConsoleKey != null;
 
     /// <summary>Loads the secrets of a data folder, or creates them at the first start. Damaged or missing ones are restored from the invitation if
     /// possible.</summary>
@@ -65,7 +65,7 @@ public sealed record Secrets(string Password, string Phrase, string ConsoleKey =
 
     static Secrets? Read(string path)
     {
-        try { return File.Exists(path) && JsonSerializer.Deserialize<Secrets>(File.ReadAllText(path), anyCase) is { IsWhole: true } whole ? whole : null; }
+        try { return File.Exists(path) && JsonSerializer.Deserialize<Secrets>(File.ReadAllText(path), anyCase) is { HasAllSecrets: true } whole ? whole : null; }
         catch (JsonException) { return null; }
     }
 

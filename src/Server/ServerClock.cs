@@ -12,29 +12,29 @@ public readonly record struct Week(int Number, DateTime Start, DateTime End)
 /// <summary>Server time in UTC, weeks of duels and seasons of the Ladder. Time never goes back, except to correct a wrong clock.</summary>
 public sealed class ServerClock
 {
-    const string LatestName = "latest_time", FirstName = "first_week", OtherWeeksName = "other_week", CountName = "count_from";
+    const string LatestTimeName = "latest_time", FirstWeekName = "first_week", CustomWeeksName = "other_week", NumberOffsetName = "count_from";
     public const int DateLength = 14;
-    static readonly TimeSpan SaveInterval = TimeSpan.FromMinutes(1), ShortestRest = TimeSpan.FromDays(3);
+    static readonly TimeSpan SaveInterval = TimeSpan.FromMinutes(1), MinRemainder = TimeSpan.FromDays(3);
 
     readonly Store store;
     readonly SteadyTime time;
-    readonly Lock turn = new();
+    readonly Lock syncLock = new();
     /// <summary>Weeks with custom start and end, in order.</summary>
     List<(DateTime Start, DateTime End)> customWeeks = [];
     DateTime latest, saved;
-    Week? known;
+    Week? cachedWeek;
     int numberOffset;
     bool wasWrong;
 
     public ServerClock(Store store, ServerSettings settings)
     {
         this.store = store;
-        time = new(settings.Clock, settings.Uptime, settings.Log) { State = store.Setting(LatestName) ?? "" };
+        time = new(settings.Clock, settings.Uptime, settings.Log) { State = store.Setting(LatestTimeName) ?? "" };
         latest = time.Latest;
-        FirstWeek = store.Setting(FirstName) is { } first && Read(first) is { } monday ? monday : MondayOf(time.Now());
-        store.Set(FirstName, Write(FirstWeek));
-        numberOffset = int.TryParse(store.Setting(CountName), CultureInfo.InvariantCulture, out int count) ? count : 0;
-        foreach (var week in (store.Setting(OtherWeeksName) ?? "").Chunk(2 * DateLength))
+        FirstWeek = store.Setting(FirstWeekName) is { } first && Read(first) is { } monday ? monday : MondayOf(time.Now());
+        store.Set(FirstWeekName, Write(FirstWeek));
+        numberOffset = int.TryParse(store.Setting(NumberOffsetName), CultureInfo.InvariantCulture, out int count) ? count : 0;
+        foreach (var week in (store.Setting(CustomWeeksName) ?? "").Chunk(2 * DateLength))
             if (week.Length == 2 * DateLength && Read(new(week.AsSpan(0, DateLength))) is { } start && Read(new(week.AsSpan(DateLength))) is { } end)
                 customWeeks.Add((start, end));
         Save(Now());
@@ -45,14 +45,14 @@ public sealed class ServerClock
 
     public DateTime Now()
     {
-        lock (turn)
+        lock (syncLock)
         {
             var now = time.Now();
             wasWrong |= now < latest;
             latest = now;
             // The clock was wrong or not set at the first start.
             if (now < FirstWeek || FirstWeek <= SteadyTime.Oldest && time.IsSet && MondayOf(now) > FirstWeek)
-                (FirstWeek, known, wasWrong) = (MondayOf(now), null, true);
+                (FirstWeek, cachedWeek, wasWrong) = (MondayOf(now), null, true);
             return now;
         }
     }
@@ -60,7 +60,7 @@ public sealed class ServerClock
     /// <summary>False while the clock may be wrong. Nothing is deleted by age then.</summary>
     public bool IsTrusted
     {
-        get { lock (turn) return !time.IsInDoubt; }
+        get { lock (syncLock) return !time.IsInDoubt; }
     }
 
     /// <summary>True if the time should be saved.</summary>
@@ -70,11 +70,11 @@ public sealed class ServerClock
     public void Save(DateTime now)
     {
         saved = now;
-        lock (turn) store.Set(LatestName, time.State);
+        lock (syncLock) store.Set(LatestTimeName, time.State);
         if (!wasWrong) return;
         wasWrong = false;
         now = latest;                                      // the request may have begun before the clock was corrected
-        store.Set(FirstName, Write(FirstWeek));
+        store.Set(FirstWeekName, Write(FirstWeek));
         store.MoveFutureDatesBack(now, WeekOf(now).Number, SeasonOf(now).Number);
     }
 
@@ -87,11 +87,11 @@ public sealed class ServerClock
 
     public Week WeekOf(DateTime now)
     {
-        lock (turn)
+        lock (syncLock)
         {
-            var week = known is { } last && last.Start <= now ? last : InitialWeek;
+            var week = cachedWeek is { } last && last.Start <= now ? last : InitialWeek;
             while (week.End <= now) week = Next(week);
-            known = week;
+            cachedWeek = week;
             return week with { Number = Math.Max(week.Number, 1) };
         }
     }
@@ -99,7 +99,7 @@ public sealed class ServerClock
     /// <summary>The week with this number.</summary>
     public Week Week(int number)
     {
-        lock (turn)
+        lock (syncLock)
         {
             var week = InitialWeek;
             while (week.Number < number) week = Next(week);
@@ -124,23 +124,23 @@ public sealed class ServerClock
     public void SetWeek(DateTime start, DateTime end)
     {
         if (Now() is var now && start <= now) start = WeekOf(now).Start;
-        lock (turn)
+        lock (syncLock)
         {
             customWeeks = [.. customWeeks.Where(other => other.Start < start)
                 .Select(other => (other.Start, other.End > start ? start : other.End)), (start, end)];
             var monday = MondayOf(end).AddDays(7);
-            if (end != MondayOf(end) && monday - end < ShortestRest) customWeeks.Add((end, monday.AddDays(7)));
-            known = null;
+            if (end != MondayOf(end) && monday - end < MinRemainder) customWeeks.Add((end, monday.AddDays(7)));
+            cachedWeek = null;
         }
-        store.Set(OtherWeeksName, string.Concat(customWeeks.Select(other => Write(other.Start) + Write(other.End))));
+        store.Set(CustomWeeksName, string.Concat(customWeeks.Select(other => Write(other.Start) + Write(other.End))));
     }
 
     /// <summary>Sets the number of the week that contains this day. Later weeks count from there.</summary>
     public void SetNumber(DateTime day, int number)
     {
         int more = number - WeekOf(day < FirstWeek ? FirstWeek : day).Number;
-        lock (turn) (numberOffset, known) = (numberOffset + more, null);
-        store.Set(CountName, numberOffset.ToString(CultureInfo.InvariantCulture));
+        lock (syncLock) (numberOffset, cachedWeek) = (numberOffset + more, null);
+        store.Set(NumberOffsetName, numberOffset.ToString(CultureInfo.InvariantCulture));
     }
 
     // ---- seasons of the Ladder: from Monday, Wednesday and Saturday

@@ -14,7 +14,7 @@ public sealed record ServerSettings
     /// <summary>Null loads the secrets from the data folder.</summary>
     public Secrets? Secrets { get; init; }
     /// <summary>Path of the game's data for the server.</summary>
-    public string? Facts { get; init; } = Krelo.Server.Facts.Find();
+    public string? GameDataPath { get; init; } = Krelo.Server.GameData.Find();
     /// <summary>System clock, in UTC.</summary>
     public Func<DateTime> Clock { get; init; } = () => DateTime.UtcNow;
     /// <summary>Time since the machine's start. Independent of the clock.</summary>

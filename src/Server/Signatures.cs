@@ -48,11 +48,11 @@ sealed class Signatures
         catch (Exception error) when (error is FormatException or CryptographicException or JsonException or InvalidOperationException) { return null; }
     }
 
-    string Decrypt(string locked)
+    string Decrypt(string encrypted)
     {
         using var aes = Aes.Create();
         aes.Key = key;
-        return Encoding.UTF8.GetString(aes.DecryptCbc(Convert.FromBase64String(locked), key));
+        return Encoding.UTF8.GetString(aes.DecryptCbc(Convert.FromBase64String(encrypted), key));
     }
 
     public static string Digest(string text) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(text)));
@@ -60,7 +60,7 @@ sealed class Signatures
     public GameResponse? FindResponse(string signature) =>
         store.Scalar<string>($"select answer from heard where signature={signature}") is { } text ? new GameResponse(text) : null;
 
-    public void Remember(string signature, GameResponse answer, DateTime now)
+    public void StoreResponse(string signature, GameResponse answer, DateTime now)
     {
         if (answer.Text.Length > MaxResponse) return;      // a restored backup, which changed nothing
         store.Execute($"insert into heard values ({signature}, {answer.Text}, {ServerClock.Write(now)})");

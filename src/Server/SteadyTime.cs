@@ -3,8 +3,8 @@ namespace Krelo.Server;
 /// <summary>Time that goes on steadily even if the system clock is changed.</summary>
 /// <remarks>If the clock shows an earlier time than before, it was wrong either then or now. Which one is decided by how long each time has lasted.</remarks>
 /// <param name="clock">System clock, in UTC.</param>
-/// <param name="running">Time since the machine's start, which no change of the clock affects.</param>
-sealed class SteadyTime(Func<DateTime> clock, Func<TimeSpan> running, Action<string> log)
+/// <param name="uptime">Time since the machine's start, which no change of the clock affects.</param>
+sealed class SteadyTime(Func<DateTime> clock, Func<TimeSpan> uptime, Action<string> log)
 {
     /// <summary>Earliest plausible date. A clock before it was never set.</summary>
     public static readonly DateTime Oldest = new(2025, 12, 29);
@@ -14,14 +14,14 @@ sealed class SteadyTime(Func<DateTime> clock, Func<TimeSpan> running, Action<str
     /// <summary>Differences up to the first value are reduced by the slow rate. A clock that is further behind is trusted after the second one.</summary>
     static readonly TimeSpan MaxSlowdown = TimeSpan.FromHours(6), TimeToTrust = TimeSpan.FromDays(1);
     /// <summary>Longest time for which a machine is assumed to have been off. Jumps of the clock are remembered for as long.</summary>
-    static readonly TimeSpan Leap = TimeSpan.FromDays(2);
+    static readonly TimeSpan MaxTimeOff = TimeSpan.FromDays(2);
     /// <summary>Accuracy of a clock that is set by hand.</summary>
-    static readonly TimeSpan ByHand = TimeSpan.FromMinutes(10);
+    static readonly TimeSpan ManualAccuracy = TimeSpan.FromMinutes(10);
 
     /// <summary>Latest returned time; default before the first call.</summary>
     public DateTime Latest { get; private set; }
 
-    TimeSpan lastRunning = running();
+    TimeSpan lastUptime = uptime();
     /// <summary>Start and end of the last forward jump of the clock. If the clock was wrong, it will jump back.</summary>
     DateTime before, after;
     /// <summary>Since when the clock shows an earlier time; default if it doesn't.</summary>
@@ -32,7 +32,7 @@ sealed class SteadyTime(Func<DateTime> clock, Func<TimeSpan> running, Action<str
     public bool IsSet { get; private set; }
 
     /// <summary>The clock jumped recently or shows an earlier time, so it may be wrong.</summary>
-    public bool IsInDoubt => earlierSince != default || after != default && Latest - after < Leap;
+    public bool IsInDoubt => earlierSince != default || after != default && Latest - after < MaxTimeOff;
 
     /// <summary>Persistent state for the next start.</summary>
     public string State
@@ -48,8 +48,8 @@ sealed class SteadyTime(Func<DateTime> clock, Func<TimeSpan> running, Action<str
 
     public DateTime Now()
     {
-        var (machine, passed) = (clock(), running() - lastRunning);
-        lastRunning += passed;
+        var (machine, passed) = (clock(), uptime() - lastUptime);
+        lastUptime += passed;
         bool isStart = lastClock == default;
         var moved = isStart ? passed : machine - lastClock;
         lastClock = machine;
@@ -59,7 +59,7 @@ sealed class SteadyTime(Func<DateTime> clock, Func<TimeSpan> running, Action<str
         var onward = Latest + passed * SlowRate;
         if (machine >= onward)
         {
-            if (machine - Latest > (isStart ? Leap : MaxSlowdown) + passed) (before, after) = (Latest, machine);
+            if (machine - Latest > (isStart ? MaxTimeOff : MaxSlowdown) + passed) (before, after) = (Latest, machine);
             (Latest, earlierSince) = (machine, default);
         }
         else if (Latest - machine > MaxSlowdown && IsCorrection(machine, moved))
@@ -76,11 +76,11 @@ sealed class SteadyTime(Func<DateTime> clock, Func<TimeSpan> running, Action<str
     {
         // The clock was corrected if it shows what it would show without its last jump ahead. After a correction of more than two days, a later time is
         // accepted as well, because the machine may have been off.
-        if (machine >= Oldest && after != default && Latest - after is var since && since < Leap
-            && machine - before - since is var late && late > -ByHand && (late < ByHand || Latest - machine > Leap)) return true;
+        if (machine >= Oldest && after != default && Latest - after is var since && since < MaxTimeOff
+            && machine - before - since is var late && late > -ManualAccuracy && (late < ManualAccuracy || Latest - machine > MaxTimeOff)) return true;
         if (earlierSince == default)
             log($"The machine's clock shows {machine:yyyy-MM-dd HH:mm}, but it was {Latest:yyyy-MM-dd HH:mm} already. The time goes on from there; if the clock is right, it will be followed in a day.");
-        if (earlierSince == default || machine < earlierSince || moved > Leap) earlierSince = machine;  // the clock is still being set
+        if (earlierSince == default || machine < earlierSince || moved > MaxTimeOff) earlierSince = machine;  // the clock is still being set
         return machine >= Oldest && machine - earlierSince > TimeToTrust;
     }
 }

@@ -9,17 +9,17 @@ public sealed class ErrorGuardTests : IDisposable
     readonly List<string> errors = [];
     readonly int thread = Environment.CurrentManagedThreadId;
 
-    public ErrorGuardTests() => Journal.Written += Take;
+    public ErrorGuardTests() => Journal.Written += CollectError;
 
     public void Dispose()
     {
-        Journal.Written -= Take;
+        Journal.Written -= CollectError;
         stage.Dispose();
     }
 
-    void Take(LogLevel weight, string text)
+    void CollectError(LogLevel logLevel, string text)
     {
-        if (weight == LogLevel.Error && Environment.CurrentManagedThreadId == thread) errors.Add(text);
+        if (logLevel == LogLevel.Error && Environment.CurrentManagedThreadId == thread) errors.Add(text);
     }
 
     static void Fail() => throw new InvalidOperationException("a slip");
@@ -72,22 +72,22 @@ public sealed class ErrorGuardTests : IDisposable
         Assert.Single(errors);
     }
 
-    sealed class Blinker : Component
+    sealed class HiddenOnCreate : Component
     {
-        public readonly List<string> Told = [];
+        public readonly List<string> Calls = [];
         protected internal override void OnCreate()
         {
             Object.Hide();
             Object.Show();
-            Told.Add("created");
+            Calls.Add("created");
         }
-        protected internal override void OnEnable() => Told.Add("enabled");
+        protected internal override void OnEnable() => Calls.Add("enabled");
     }
 
     [Fact]
     public void Component_is_not_enabled_before_it_is_created()
     {
-        Assert.Equal(["created", "enabled"], new SceneObject().Add<Blinker>().Told);
+        Assert.Equal(["created", "enabled"], new SceneObject().Add<HiddenOnCreate>().Calls);
     }
 
     [Fact]

@@ -4,18 +4,18 @@ namespace Krelo.Engine.Tests;
 
 public class StageTests
 {
-    sealed class Teller : Component
+    sealed class CallRecorder : Component
     {
-        public required List<string> Told;
+        public required List<string> Calls;
         public string Name = "";
-        protected internal override void OnCreate() => Told.Add(Name + " create");
-        protected internal override void OnEnable() => Told.Add(Name + " enable");
-        protected internal override void OnStart() => Told.Add(Name + " start");
-        protected internal override void OnUpdate() => Told.Add(Name + " update");
-        protected internal override void OnLateUpdate() => Told.Add(Name + " late");
-        protected internal override void OnPhysicsStep() => Told.Add(Name + " physics");
-        protected internal override void OnDisable() => Told.Add(Name + " disable");
-        protected internal override void OnDestroy() => Told.Add(Name + " destroy");
+        protected internal override void OnCreate() => Calls.Add(Name + " create");
+        protected internal override void OnEnable() => Calls.Add(Name + " enable");
+        protected internal override void OnStart() => Calls.Add(Name + " start");
+        protected internal override void OnUpdate() => Calls.Add(Name + " update");
+        protected internal override void OnLateUpdate() => Calls.Add(Name + " late");
+        protected internal override void OnPhysicsStep() => Calls.Add(Name + " physics");
+        protected internal override void OnDisable() => Calls.Add(Name + " disable");
+        protected internal override void OnDestroy() => Calls.Add(Name + " destroy");
     }
 
     [Fact]
@@ -45,8 +45,8 @@ public class StageTests
         var first = stage.Build(() =>
         {
             var a = new SceneObject("a");
-            a.Add(new Teller { Told = told, Name = "a" });
-            new SceneObject("b", a).Add(new Teller { Told = told, Name = "b" });
+            a.Add(new CallRecorder { Calls = told, Name = "a" });
+            new SceneObject("b", a).Add(new CallRecorder { Calls = told, Name = "b" });
             return a;
         });
         Assert.Equal(["a create", "a enable", "b create", "b enable"], told);
@@ -69,7 +69,7 @@ public class StageTests
         var told = new List<string>();
         var thing = new SceneObject();
         thing.Hide();
-        thing.Add(new Teller { Told = told });
+        thing.Add(new CallRecorder { Calls = told });
         stage.Update();
         Assert.Empty(told);
         thing.Show();
@@ -103,7 +103,7 @@ public class StageTests
         Assert.Same(stage.FindByName("host"), stage.FindByTag("host"));
         Assert.Null(stage.FindByName("guest"));
         var told = new List<string>();
-        stage.FindByName("room")!.Add(new Teller { Told = told });         // the object exists already, so the create step runs at once
+        stage.FindByName("room")!.Add(new CallRecorder { Calls = told });         // the object exists already, so the create step runs at once
         Assert.Equal([" create", " enable"], told);
 
         var room = stage.FindByName("room");
@@ -136,7 +136,7 @@ public class StageTests
         stage.Templates.Register("UI/Shop", () =>
         {
             var shop = new SceneObject("shop");
-            var teller = shop.Add(new Teller { Told = told });
+            var teller = shop.Add(new CallRecorder { Calls = told });
             teller.Name = "late name";
             return shop;
         });
@@ -148,22 +148,22 @@ public class StageTests
 
     sealed class Worker : Component
     {
-        public readonly List<string> Did = [];
+        public readonly List<string> Steps = [];
 
         public IEnumerator Work()
         {
-            Did.Add("begun");
+            Steps.Add("begun");
             yield return null;
-            Did.Add("next frame");
+            Steps.Add("next frame");
             yield return Wait.Seconds(0.5f);
-            Did.Add("later");
+            Steps.Add("later");
             yield return Inner();
-            Did.Add("done");
+            Steps.Add("done");
         }
 
         IEnumerator Inner()
         {
-            Did.Add("inner");
+            Steps.Add("inner");
             yield return Wait.RealSeconds(0.1f);
         }
 
@@ -177,9 +177,9 @@ public class StageTests
         {
             yield return null;
             Stop(nameof(StopItself));
-            Did.Add("last words");
+            Steps.Add("last words");
             yield return null;
-            Did.Add("never");
+            Steps.Add("never");
         }
     }
 
@@ -190,23 +190,23 @@ public class StageTests
         var worker = new SceneObject().Add<Worker>();
         worker.Run(worker.Fail());
         var work = worker.Run(worker.Work());
-        Assert.Equal(["begun"], worker.Did);
+        Assert.Equal(["begun"], worker.Steps);
         stage.Update();
-        Assert.Equal("next frame", worker.Did[^1]);
+        Assert.Equal("next frame", worker.Steps[^1]);
         stage.Clock.Scale = 0;
         for (int i = 0; i < 60; i++) stage.Update();
-        Assert.Equal("next frame", worker.Did[^1]);
+        Assert.Equal("next frame", worker.Steps[^1]);
         stage.Clock.Scale = 1;
         for (int i = 0; i < 31; i++) stage.Update();
-        Assert.Equal("inner", worker.Did[^1]);
+        Assert.Equal("inner", worker.Steps[^1]);
         for (int i = 0; i < 7; i++) stage.Update();
         Assert.True(work.IsDone);
 
-        worker.Did.Clear();
+        worker.Steps.Clear();
         worker.Run(worker.StopItself());
         stage.Update();
         stage.Update();
-        Assert.Equal(["last words"], worker.Did);
+        Assert.Equal(["last words"], worker.Steps);
 
         var hidden = worker.Run(worker.Work());
         worker.Object.Hide();

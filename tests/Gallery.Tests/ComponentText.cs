@@ -10,9 +10,9 @@ namespace Krelo.Gallery.Tests;
 /// <summary>Describes a component in one line: its position, and all public properties that differ from their defaults.</summary>
 static partial class ComponentText
 {
-    static readonly ConcurrentDictionary<Type, PropertyInfo[]> known = [];
+    static readonly ConcurrentDictionary<Type, PropertyInfo[]> propertiesByType = [];
     /// <summary>Properties that aren't listed: they depend on pointer and focus, or are listed otherwise.</summary>
-    static readonly string[] untold = ["IsHovered", "IsFocused", "Order", "Enabled", "IsDestroyed", "TakesInput", "TakesFocus", "Width", "Height"];
+    static readonly string[] ignoredProperties = ["IsHovered", "IsFocused", "Order", "Enabled", "IsDestroyed", "TakesInput", "TakesFocus", "Width", "Height"];
 
     public static LineWriter Of(LineWriter line, Component part)
     {
@@ -27,19 +27,19 @@ static partial class ComponentText
             return line;
         }
         if (part is Figure figure) for (int track = 0; track < 4; track++) if (figure.Playing(track) is { } clip) line.Add($" {clip.Name}");
-        foreach (var property in Told(part.GetType())) Say(line, property.Name, property.GetValue(part));
+        foreach (var property in ListedProperties(part.GetType())) AddProperty(line, property.Name, property.GetValue(part));
         return line;
     }
 
-    static PropertyInfo[] Told(Type type) => known.GetOrAdd(type, static type =>
+    static PropertyInfo[] ListedProperties(Type type) => propertiesByType.GetOrAdd(type, static type =>
     [
         .. type.GetProperties(BindingFlags.Instance | BindingFlags.Public)
-            .Where(one => one.GetIndexParameters().Length == 0 && one.CanRead && one.CanWrite && !untold.Contains(one.Name)
+            .Where(one => one.GetIndexParameters().Length == 0 && one.CanRead && one.CanWrite && !ignoredProperties.Contains(one.Name)
                 && (one.PropertyType.IsPrimitive || one.PropertyType.IsEnum || one.PropertyType == typeof(string) || one.PropertyType == typeof(Colour)))
             .OrderBy(one => one.Name, StringComparer.Ordinal),
     ]);
 
-    static void Say(LineWriter line, string name, object? value)
+    static void AddProperty(LineWriter line, string name, object? value)
     {
         if (value is null or "" or false or 0 or 0f or 1f or 1 || value is Colour colour && colour == Colour.White
             || value is Enum sort && Convert.ToInt32(sort) == 0) return;

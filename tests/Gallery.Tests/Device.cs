@@ -6,5 +6,5 @@ namespace Krelo.Gallery.Tests;
 static class Device
 {
     [ModuleInitializer]
-    internal static void SpeakEnglish() => Environment.SetEnvironmentVariable("LC_ALL", "en_US.UTF-8");
+    internal static void SetEnglish() => Environment.SetEnvironmentVariable("LC_ALL", "en_US.UTF-8");
 }

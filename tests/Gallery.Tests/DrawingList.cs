@@ -10,18 +10,18 @@ namespace Krelo.Gallery.Tests;
 sealed class DrawingList : IDrawRecorder
 {
     /// <summary>Polygons in one line: few enough to find the one that has changed.</summary>
-    const int Together = 6;
+    const int PolygonsPerLine = 6;
 
-    readonly ConditionalWeakTable<Page, Thing> known = [];
+    readonly ConditionalWeakTable<Page, PageContent> pageContents = [];
     readonly List<string> lines = [];
     readonly HashSet<VisibleComponent> done = [];
     readonly Painter painter;
     readonly LineWriter line = new();
     VisibleComponent? now;
-    int pieces;
+    int polygonsInLine;
 
     /// <summary>A sprite or a text. The width of an account's number is ignored, because the number is random.</summary>
-    sealed record Thing(string Name, Vector2 Size, bool IsAccount = false);
+    sealed record PageContent(string Name, Vector2 Size, bool IsAccount = false);
 
     public DrawingList() => painter = new(null) { Recorder = this };
 
@@ -50,7 +50,7 @@ sealed class DrawingList : IDrawRecorder
     void End()
     {
         if (now != null) lines.Add(line.Finish());
-        (now, pieces) = (null, 0);
+        (now, polygonsInLine) = (null, 0);
     }
 
     /// <summary>Speech bubbles are left out, because their texts are random.</summary>
@@ -82,10 +82,10 @@ sealed class DrawingList : IDrawRecorder
         return Make(new(words.Finish(), text.Size, ComponentText.HasAccount(text.Text)));
     }
 
-    Page Make(Thing thing)
+    Page Make(PageContent thing)
     {
         var page = new Page(null, 1024, 1024);
-        known.Add(page, thing);
+        pageContents.Add(page, thing);
         return page;
     }
 
@@ -95,16 +95,16 @@ sealed class DrawingList : IDrawRecorder
         var (low, high) = (uv[0], uv[0]);
         foreach (var one in uv) (low, high) = (Vector2.Min(low, one), Vector2.Max(high, one));
         (low, high) = (low * 1024 - new Vector2(Page.Reserved), high * 1024 - new Vector2(Page.Reserved));
-        var thing = high.X >= 0 && known.TryGetValue(page, out var found) ? found : null;
+        var thing = high.X >= 0 && pageContents.TryGetValue(page, out var found) ? found : null;
         Write(thing, at, low, high, tint, soaked, soakedIn);
     }
 
-    void Write(Thing? thing, ReadOnlySpan<Vector2> at, Vector2 low, Vector2 high, Colour tint, float soaked, Colour soakedIn)
+    void Write(PageContent? thing, ReadOnlySpan<Vector2> at, Vector2 low, Vector2 high, Colour tint, float soaked, Colour soakedIn)
     {
-        if (pieces++ == Together)
+        if (polygonsInLine++ == PolygonsPerLine)
         {
             lines.Add(line.Finish());
-            pieces = 1;
+            polygonsInLine = 1;
         }
         line.Add("; ").Add(thing?.Name ?? "colour");
         if (thing?.IsAccount == true) return;

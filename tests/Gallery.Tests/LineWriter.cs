@@ -18,7 +18,7 @@ sealed class LineWriter
 
     public LineWriter Add(float number)
     {
-        text.Append(CultureInfo.InvariantCulture, $" {Whole(number)}");
+        text.Append(CultureInfo.InvariantCulture, $" {RoundToInteger(number)}");
         return this;
     }
 
@@ -31,7 +31,7 @@ sealed class LineWriter
     }
 
     /// <summary>Rounds with a threshold that few numbers are close to: many are halves or thirds.</summary>
-    public static long Whole(double number) => (long)Math.Floor(Math.Clamp(number, -1e12, 1e12) + 0.63);
+    public static long RoundToInteger(double number) => (long)Math.Floor(Math.Clamp(number, -1e12, 1e12) + 0.63);
 
     public string Finish()
     {

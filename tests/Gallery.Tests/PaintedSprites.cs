@@ -31,7 +31,7 @@ sealed partial class PaintedSprites
     {
         var type = component.GetType();
         var on = states.GetOrAdd(type, static type => [.. type.GetProperties()
-                .Where(one => one.PropertyType == typeof(bool) && one.CanWrite && !ChangeRecorder.untold.Contains(one.Name))])
+                .Where(one => one.PropertyType == typeof(bool) && one.CanWrite && !ChangeRecorder.ignoredMembers.Contains(one.Name))])
             .Where(one => one.GetValue(component) is true).Select(one => $"{type.Name} {one.Name}").ToList();
         foreach (var state in on.Count > 0 ? on : [type.Name]) parts.GetOrAdd(state, _ => []).TryAdd(part, true);
     }
@@ -39,7 +39,7 @@ sealed partial class PaintedSprites
     /// <summary>Returns the kind of the sprite, or null if it isn't painted by code.</summary>
     public string? Look(Sprite sprite)
     {
-        if (sprite.Brush == null) return null;
+        if (sprite.PaintMethod == null) return null;
         var kind = Numbers().Replace(sprite.Name, "").Trim();
         if (!seen.TryGetValue(kind, out var known) || string.CompareOrdinal(sprite.Name, known.Name) < 0)
             seen.AddOrUpdate(kind, _ => (sprite.Name, Paint(sprite)),
@@ -49,7 +49,7 @@ sealed partial class PaintedSprites
 
     static string Paint(Sprite sprite)
     {
-        var raster = Raster.Paint(sprite.Frame, Scale, sprite.Brush!);
+        var raster = Raster.Paint(sprite.Frame, Scale, sprite.PaintMethod!);
         var info = new SKImageInfo(raster.Width, raster.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
         using var picture = new SKBitmap(info);
         Marshal.Copy(raster.Pixels, raster.Start, picture.GetPixels(), info.BytesSize);
@@ -64,10 +64,10 @@ sealed partial class PaintedSprites
         float all = dots.Sum(dot => dot.Alpha);
         if (all < 255 * 0.2f * dots.Count) return "nothing";
         float Of(Func<SKColor, byte> part) => dots.Sum(dot => part(dot) * dot.Alpha) / all;
-        return Word(new((byte)Of(dot => dot.Red), (byte)Of(dot => dot.Green), (byte)Of(dot => dot.Blue)));
+        return NameOf(new((byte)Of(dot => dot.Red), (byte)Of(dot => dot.Green), (byte)Of(dot => dot.Blue)));
     }
 
-    public static string Word(Colour colour)
+    public static string NameOf(Colour colour)
     {
         new SKColor(colour.R, colour.G, colour.B).ToHsv(out float hue, out float strong, out float light);
         return light < 27 ? "black" : strong < 17 ? light > 83 ? "white" : "grey"

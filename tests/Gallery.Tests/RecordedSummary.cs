@@ -9,25 +9,25 @@ namespace Krelo.Gallery.Tests;
 static partial class RecordedSummary
 {
     /// <summary>Numbers behind " @" are measurements. They match within this share, or within this difference.</summary>
-    const double Share = 0.1, Least = 1;
+    const double RelativeTolerance = 0.1, AbsoluteTolerance = 1;
 
     /// <summary>The changes to record, from the environment variable SEEN: "new" stands for all, other names for a file, a place or a line, as in
     /// SEEN=lives,menu/*,*Bundles*.</summary>
-    static readonly string[] meant = (Environment.GetEnvironmentVariable("SEEN") ?? "")
+    static readonly string[] intended = (Environment.GetEnvironmentVariable("SEEN") ?? "")
         .Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
 
-    static bool IsMeant(string[] meant, string file, params string?[] words) =>
-        Array.Exists(meant, name => name == "new" || name + ".txt" == file
+    static bool IsIntended(string[] intended, string file, params string?[] words) =>
+        Array.Exists(intended, name => name == "new" || name + ".txt" == file
             || Array.Exists(words, word => word != null && FileSystemName.MatchesSimpleExpression(name, word)));
 
     /// <summary>Lines that appear in this many places are listed once for all of them.</summary>
-    const int Many = 8;
+    const int MinPlaces = 8;
 
     /// <summary>Moves lines that begin with one of the words and appear in many places to an entry of their own.</summary>
-    public static Dictionary<string, List<string>> JoinRepeated(this Dictionary<string, List<string>> places, params string[] signs)
+    public static Dictionary<string, List<string>> JoinRepeated(this Dictionary<string, List<string>> places, params string[] prefixes)
     {
-        var common = places.Values.SelectMany(place => place.Where(line => Array.Exists(signs, line.StartsWith)).Distinct())
-            .CountBy(line => line).Where(one => one.Value >= Many).Select(one => one.Key).ToHashSet();
+        var common = places.Values.SelectMany(place => place.Where(line => Array.Exists(prefixes, line.StartsWith)).Distinct())
+            .CountBy(line => line).Where(one => one.Value >= MinPlaces).Select(one => one.Key).ToHashSet();
         foreach (var place in places.Values) place.RemoveAll(common.Contains);
         places["many places"] = [.. common];
         return places;
@@ -41,22 +41,22 @@ static partial class RecordedSummary
     public static void Compare(string name, string legend, IEnumerable<KeyValuePair<string, List<string>>> now, bool isOnce = false)
     {
         var file = Path.Combine(Engine.Folders.Content, "..", "tests", "Gallery.Tests", name);
-        var (written, news) = Merge(name, File.Exists(file) ? File.ReadLines(file) : [], now, isOnce, meant);
-        if (meant.Length > 0) File.WriteAllLines(file, written);
+        var (written, news) = Merge(name, File.Exists(file) ? File.ReadLines(file) : [], now, isOnce, intended);
+        if (intended.Length > 0) File.WriteAllLines(file, written);
         Assert.True(news.IsEmpty, news.Message(name, legend));
     }
 
     /// <summary>Returns the summary with the intended changes applied, and all other changes.</summary>
     public static (List<string> Written, SummaryChanges News) Merge(string name, IEnumerable<string> before,
-        IEnumerable<KeyValuePair<string, List<string>>> now, bool isOnce, string[] meant)
+        IEnumerable<KeyValuePair<string, List<string>>> now, bool isOnce, string[] intended)
     {
         var (news, written) = (new SummaryChanges(), new List<(string Place, string Line)>());
         var left = now.OrderBy(place => place.Key, StringComparer.Ordinal)
             .SelectMany(place => place.Value.Distinct().Select(line => (Place: place.Key, Line: line.ReplaceLineEndings("|"))))
-            .GroupBy(seen => (isOnce ? "" : seen.Place, WordsOf(seen.Line))).ToDictionary(same => same.Key, same => same.ToList());
+            .GroupBy(seen => (isOnce ? "" : seen.Place, WithoutMeasurements(seen.Line))).ToDictionary(same => same.Key, same => same.ToList());
         var gone = new List<(string Place, string Line)>();
         foreach (var was in Read(before))
-            if (left.GetValueOrDefault((isOnce ? "" : was.Place, WordsOf(was.Line))) is { } same
+            if (left.GetValueOrDefault((isOnce ? "" : was.Place, WithoutMeasurements(was.Line))) is { } same
                 && same.Find(seen => IsNear(was.Line, seen.Line)) is { Line: not null } again)
             {
                 written.Add((same.Exists(seen => seen.Place == was.Place) ? was.Place : again.Place, was.Line));
@@ -67,9 +67,9 @@ static partial class RecordedSummary
         foreach (var place in gone.Select(was => was.Place).Union(come.Select(seen => seen.Key)).Order(StringComparer.Ordinal))
             foreach (var (was, isNow) in Pairs([.. gone.Where(one => one.Place == place).Select(one => one.Line)], [.. come[place]]))
             {
-                bool isMeant = IsMeant(meant, name, place, was, isNow);
-                if (!isMeant) news.Add(place, was, isNow);
-                if ((isMeant ? isNow : was) is { } line) written.Add((place, line));
+                bool isIntended = IsIntended(intended, name, place, was, isNow);
+                if (!isIntended) news.Add(place, was, isNow);
+                if ((isIntended ? isNow : was) is { } line) written.Add((place, line));
             }
         return ([.. written.GroupBy(one => one.Place, one => one.Line).OrderBy(place => place.Key, StringComparer.Ordinal)
             .SelectMany(place => place.Order(StringComparer.Ordinal).Select(line => " " + line).Prepend(place.Key))], news);
@@ -99,16 +99,16 @@ static partial class RecordedSummary
     }
 
     /// <summary>Whether the measurements of two lines match; their words are equal.</summary>
-    static bool IsNear(string one, string other) => one == other || Measured(one).Zip(Measured(other))
-        .All(pair => Math.Abs(pair.First - pair.Second) <= Math.Max(Least, Share * Math.Max(Math.Abs(pair.First), Math.Abs(pair.Second))));
+    static bool IsNear(string one, string other) => one == other || Measurements(one).Zip(Measurements(other))
+        .All(pair => Math.Abs(pair.First - pair.Second) <= Math.Max(AbsoluteTolerance, RelativeTolerance * Math.Max(Math.Abs(pair.First), Math.Abs(pair.Second))));
 
-    static IEnumerable<double> Measured(string line) =>
-        Numbers().Matches(line[At(line)..]).Select(number => double.Parse(number.Value, CultureInfo.InvariantCulture));
+    static IEnumerable<double> Measurements(string line) =>
+        Numbers().Matches(line[MeasurementStart(line)..]).Select(number => double.Parse(number.Value, CultureInfo.InvariantCulture));
 
-    static int At(string line) => line.IndexOf(" @", StringComparison.Ordinal) is >= 0 and var at ? at : line.Length;
+    static int MeasurementStart(string line) => line.IndexOf(" @", StringComparison.Ordinal) is >= 0 and var at ? at : line.Length;
 
     /// <summary>The line with its measurements replaced, to find lines that differ only in these.</summary>
-    static string WordsOf(string line) => line[..At(line)] + Numbers().Replace(line[At(line)..], "#");
+    static string WithoutMeasurements(string line) => line[..MeasurementStart(line)] + Numbers().Replace(line[MeasurementStart(line)..], "#");
 
     [GeneratedRegex(@"-?\d+(\.\d+)?")]
     private static partial Regex Numbers();

@@ -16,7 +16,7 @@ public class RepaintTests
     /// <summary>Properties that are set only while their widget is created, or together with a method that discards what was drawn.</summary>
     static readonly string[] fixedOnes =
     [
-        "BalanceView.Coin", "CountdownSign.IsOnPaper", "CupSign.Picture", "FaceSign.IsFlat", "FlagLanguageObj.Name", "IllSign.Ill", "InkStamp.IsRound",
+        "BalanceView.Coin", "CountdownSign.IsOnPaper", "PotionIcon.Picture", "FaceSign.IsFlat", "FlagLanguageObj.Name", "StatusEffectIcon.StatusEffect", "InkStamp.IsRound",
         "PinnedPaper.Icon", "Postcard.Icon", "SourceRow.IsDisabled", "SpeakingFigure.LooksLeft",
     ];
 

@@ -11,9 +11,9 @@ namespace Krelo.Gallery.Tests;
 sealed class ScreenSummary : IDrawRecorder
 {
     /// <summary>Share of a text that may be covered.</summary>
-    const float Covered = 0.2f;
+    const float MaxCoveredShare = 0.2f;
     /// <summary>Borders of the middle of the screen, chosen so that no widget is centred on them.</summary>
-    const float Begins = 0.337f, Ends = 0.671f;
+    const float MiddleStart = 0.337f, MiddleEnd = 0.671f;
 
     /// <summary>A text with its bounds on the screen.</summary>
     sealed record Reading(VisibleComponent Of, string Text, Vector2 Low, Vector2 High);
@@ -21,50 +21,50 @@ sealed class ScreenSummary : IDrawRecorder
     /// <summary>The text, and the kind of sprite or the colour of the text, for which a page stands.</summary>
     readonly ConditionalWeakTable<Page, string> texts = [], parts = [];
     readonly Dictionary<VisibleComponent, (Vector2 Low, Vector2 High)> drawn = [];
-    readonly List<Reading> read = [];
+    readonly List<Reading> readings = [];
     readonly HashSet<string> faults = [];
     readonly Painter painter;
-    readonly PaintedSprites signs;
+    readonly PaintedSprites paintedSprites;
     readonly Stage stage;
     VisibleComponent? now;
 
-    public ScreenSummary(Stage stage, PaintedSprites signs)
+    public ScreenSummary(Stage stage, PaintedSprites paintedSprites)
     {
-        (this.stage, this.signs) = (stage, signs);
+        (this.stage, this.paintedSprites) = (stage, paintedSprites);
         painter = new(null) { Recorder = this };
     }
 
-    public IEnumerable<string> Look()
+    public IEnumerable<string> Summarize()
     {
         Forget();
         Renderer.Of(stage).Draw(painter);
         foreach (var (part, words) in new ChangeRecorder(stage, []).Read())
             if (part is Figure figure)
                 yield return $"{words} {string.Join('+', Enumerable.Range(0, 4).Select(track => figure.Playing(track)?.Name).OfType<string>())}".TrimEnd();
-            else if (part is Widget widget and not SpeechBubble && drawn.TryGetValue(widget, out var room) && Say(widget, words) is { Length: > 0 } said)
-                yield return $"{said}, {Where((room.Low + room.High) / 2)}";
+            else if (part is Widget widget and not SpeechBubble && drawn.TryGetValue(widget, out var room) && Describe(widget, words) is { Length: > 0 } said)
+                yield return $"{said}, {DescribePosition((room.Low + room.High) / 2)}";
         foreach (var line in faults.Concat(Buttons())) yield return line;
         if (stage.Service<WidgetInput>().Focus.Widget is { } focus) yield return "the keys speak to " + focus.Object.Name;
         foreach (var sound in stage.Service<Sound>().RequestedSounds.Distinct()) yield return "heard " + sound;
     }
 
     /// <summary>Lists the buttons of each window that are visible together, and those of them that are disabled.</summary>
-    IEnumerable<string> Buttons() => drawn.Keys.OfType<Pressable>().Where(button => button.IsActive && !PlayerSimulation.purses.Contains(button.Object.Name))
+    IEnumerable<string> Buttons() => drawn.Keys.OfType<Pressable>().Where(button => button.IsActive && !PlayerSimulation.commonButtons.Contains(button.Object.Name))
         .GroupBy(button => button.Object.GetInAncestors<Window>()?.Object.Name ?? "outside of windows")
         .Select(window => $"buttons of {window.Key}: " + string.Join(", ", window
             .Select(button => button.Object.Name.TrimEnd('0', '1', '2', '3', '4', '5', '6', '7', '8', '9') + (button.IsDisabled ? " (disabled)" : ""))
             .Distinct().Order(StringComparer.Ordinal)));
 
     /// <summary>The widget's description, followed by all other texts drawn on it in reading order.</summary>
-    string Say(Widget widget, string words) =>
-        string.Join(' ', read.Where(one => one.Of == widget).OrderBy(one => (int)one.Low.Y / 16).ThenBy(one => one.Low.X).Select(one => one.Text)
+    string Describe(Widget widget, string words) =>
+        string.Join(' ', readings.Where(one => one.Of == widget).OrderBy(one => (int)one.Low.Y / 16).ThenBy(one => one.Low.X).Select(one => one.Text)
             .Where(text => !words.Contains(text)).Prepend(words == "" ? widget.Object.Name : words));
 
-    string Where(Vector2 at)
+    string DescribePosition(Vector2 at)
     {
         var share = at / new Vector2(stage.Service<Screen>().PixelWidth, stage.Service<Screen>().PixelHeight);
-        return (share.Y < Begins ? "above" : share.Y > Ends ? "below" : "")
-            + (share.X < Begins ? " left" : share.X > Ends ? " right" : "") is { Length: > 0 } side ? side.Trim() : "in the middle";
+        return (share.Y < MiddleStart ? "above" : share.Y > MiddleEnd ? "below" : "")
+            + (share.X < MiddleStart ? " left" : share.X > MiddleEnd ? " right" : "") is { Length: > 0 } side ? side.Trim() : "in the middle";
     }
 
     public void BeginComponent(VisibleComponent to) => now = to;
@@ -72,21 +72,21 @@ sealed class ScreenSummary : IDrawRecorder
     public void Forget()
     {
         drawn.Clear();
-        read.Clear();
+        readings.Clear();
         faults.Clear();
     }
 
     public Page PageOf(Sprite sprite)
     {
         var page = new Page(null, 1024, 1024);
-        if (now is not SpeechBubble && signs.Look(sprite) is { } kind) parts.Add(page, kind);           // the width of a speech bubble depends on its text, which is random
+        if (now is not SpeechBubble && paintedSprites.Look(sprite) is { } kind) parts.Add(page, kind);           // the width of a speech bubble depends on its text, which is random
         return page;
     }
 
     public Page PageOf(TextBlock text)
     {
         var page = new Page(null, 1024, 1024);
-        parts.Add(page, PaintedSprites.Word(text.Style.Colour) + " text");
+        parts.Add(page, PaintedSprites.NameOf(text.Style.Colour) + " text");
         if (!ComponentText.HasAccount(text.Text)) texts.Add(page, ComponentText.Quote(text.Text.ToString()));
         return page;
     }
@@ -94,24 +94,24 @@ sealed class ScreenSummary : IDrawRecorder
     public void Record(Page page, ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Colour tint, float soaked, Colour soakedIn)
     {
         if (now is null or SpeechBubble || tint.A < 128) return;
-        if (uv[0].X * page.Width < Page.Reserved) signs.Add(now, PaintedSprites.Word(tint));
-        else if (parts.TryGetValue(page, out var part)) signs.Add(now, part);
+        if (uv[0].X * page.Width < Page.Reserved) paintedSprites.Add(now, PaintedSprites.NameOf(tint));
+        else if (parts.TryGetValue(page, out var part)) paintedSprites.Add(now, part);
         var (low, high) = (at[0], at[0]);
         foreach (var corner in at) (low, high) = (Vector2.Min(low, corner), Vector2.Max(high, corner));
         drawn[now] = drawn.TryGetValue(now, out var room) ? (Vector2.Min(room.Low, low), Vector2.Max(room.High, high)) : (low, high);
-        Cover(low, high);
-        if (texts.TryGetValue(page, out var text)) read.Add(new(now, text, low, high));
+        ReportCovered(low, high);
+        if (texts.TryGetValue(page, out var text)) readings.Add(new(now, text, low, high));
     }
 
     /// <summary>Reports texts that are partly covered. One that is completely covered, or lies behind another window, is hidden on purpose.</summary>
-    void Cover(Vector2 low, Vector2 high)
+    void ReportCovered(Vector2 low, Vector2 high)
     {
-        for (int i = read.Count - 1; i >= 0; i--)
+        for (int i = readings.Count - 1; i >= 0; i--)
         {
-            var (of, text, from, to) = read[i];
+            var (of, text, from, to) = readings[i];
             var (share, all) = (Vector2.Max(default, Vector2.Min(high, to) - Vector2.Max(low, from)), to - from);
-            if (of == now || share.X * share.Y < Covered * all.X * all.Y) continue;
-            if (share == all) read.RemoveAt(i);
+            if (of == now || share.X * share.Y < MaxCoveredShare * all.X * all.Y) continue;
+            if (share == all) readings.RemoveAt(i);
             else if (now is Widget && now.Object.GetInAncestors<Window>() == of.Object.GetInAncestors<Window>())
                 faults.Add($"{now.Object.Name} covers {of.Object.Name} {text}");
         }

@@ -25,24 +25,24 @@ public partial class SeenTests
 
         void Look(IGrouping<string, Exhibit> group)        // one after the other: exhibits of a group share state
         {
-            foreach (var exhibit in group) seen[exhibit.Name] = LookAt(exhibit, signs);
+            foreach (var exhibit in group) seen[exhibit.Name] = Summarize(exhibit, signs);
         }
     }
 
-    static List<string> LookAt(Exhibit exhibit, PaintedSprites signs)
+    static List<string> Summarize(Exhibit exhibit, PaintedSprites signs)
     {
         try
         {
             using var stage = Pictures.Open(null, exhibit, exhibit.Size.Width, exhibit.Size.Height);
             var (glance, words, time) = (new ScreenSummary(stage, signs), new List<string>(), 0f);
             while (time < exhibit.PictureTime && exhibit.Ready?.Invoke() != true) Pass(Clock.Tick);
-            words.AddRange(glance.Look());
+            words.AddRange(glance.Summarize());
             if (fights.Contains(exhibit.Name.Split('/')[0])) return words.ConvertAll(line => Numbers().Replace(line, "#"));
             stage.Service<Input>().Tap(Key.Tab);
             Pass(0.2f);
             Point(stage);
             Pass(0.8f);
-            words.AddRange(glance.Look());
+            words.AddRange(glance.Summarize());
             return words;
 
             void Pass(float seconds)

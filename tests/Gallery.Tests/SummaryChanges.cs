@@ -7,7 +7,7 @@ namespace Krelo.Gallery.Tests;
 /// "match/1-3 and 37 more: health 110 -> 121".</summary>
 sealed partial class SummaryChanges
 {
-    const int Told = 120, Longest = 240;
+    const int MaxListed = 120, MaxLength = 240;
 
     readonly Dictionary<string, (int Times, string Text, string Place)> all = [];
     readonly HashSet<string> places = [];
@@ -17,9 +17,9 @@ sealed partial class SummaryChanges
     public void Add(string place, string? was, string? isNow)
     {
         places.Add(place);
-        var (kind, text) = was == null ? (isNow!, "new line: " + isNow) : isNow == null ? (was, "missing line: " + was) : Part(was, isNow);
+        var (kind, text) = was == null ? (isNow!, "new line: " + isNow) : isNow == null ? (was, "missing line: " + was) : ChangedPart(was, isNow);
         all[kind] = all.TryGetValue(kind, out var known) ? known with { Times = known.Times + 1 }
-            : (1, text.Length > Longest ? text[..Longest] + "…" : text, place);
+            : (1, text.Length > MaxLength ? text[..MaxLength] + "…" : text, place);
     }
 
     /// <summary>The message of the failed test: what has changed, where, and what to do.</summary>
@@ -32,12 +32,12 @@ sealed partial class SummaryChanges
             SEEN=new dotnet test tests/Gallery.Tests -c Release                 # everything
         {legend}
 
-        {string.Join('\n', all.Values.OrderByDescending(one => one.Times).Take(Told).Select(one => $"{one.Place}{(one.Times > 1 ? $" and {one.Times - 1} more" : "")}: {one.Text}"))}{(all.Count > Told ? $"\n… and {all.Count - Told} more kinds of changes" : "")}
+        {string.Join('\n', all.Values.OrderByDescending(one => one.Times).Take(MaxListed).Select(one => $"{one.Place}{(one.Times > 1 ? $" and {one.Times - 1} more" : "")}: {one.Text}"))}{(all.Count > MaxListed ? $"\n… and {all.Count - MaxListed} more kinds of changes" : "")}
         """;
 
     /// <summary>The part of a line that has changed, with the words before it. Numbers that have changed by the same percentage count as one kind of
     /// change.</summary>
-    static (string Kind, string Text) Part(string was, string isNow)
+    static (string Kind, string Text) ChangedPart(string was, string isNow)
     {
         var (old, now) = (was.Split(' '), isNow.Split(' '));
         int shorter = Math.Min(old.Length, now.Length), front = 0, back = 0;

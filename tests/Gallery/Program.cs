@@ -48,22 +48,22 @@ if (Option("--bench") is { } scene) return HeadlessDevice.Run(device =>
 
 (int, int)? size = Option("--size")?.Split('x') is [var w, var h] ? (int.Parse(w), int.Parse(h)) : null;
 string? file = Option("--out");
-Exhibit Asked(Exhibit exhibit)
+Exhibit ApplyOptions(Exhibit exhibit)
 {
-    return args.Contains("--wordy") ? Boots.Wordy(exhibit) : exhibit;
+    return args.Contains("--wordy") ? StartExhibits.LengthenTexts(exhibit) : exhibit;
 }
 string now = "";
-if (args.Contains("--all") && file != null) return Strictly(errors => DrawAll(file, errors));
+if (args.Contains("--all") && file != null) return FailOnErrors(errors => DrawAll(file, errors));
 if (Option("--load")?.Split('x') is [var across, var down])
-    return Strictly(_ => HeadlessDevice.Run(device => AllArt.Load(device, int.Parse(across), int.Parse(down))));
+    return FailOnErrors(_ => HeadlessDevice.Run(device => AllArt.Load(device, int.Parse(across), int.Parse(down))));
 
 // Runs some work, and fails if it logs an error.
-int Strictly(Func<List<string>, int> work)
+int FailOnErrors(Func<List<string>, int> work)
 {
     var errors = new List<string>();
-    Journal.Written += (weight, text) =>
+    Journal.Written += (logLevel, text) =>
     {
-        if (weight != LogLevel.Error) return;
+        if (logLevel != LogLevel.Error) return;
         lock (errors) errors.Add($"{now}: {text}");
     };
     int failed = work(errors);
@@ -76,7 +76,7 @@ int DrawAll(string file, List<string> errors) => HeadlessDevice.Run(device =>
     const int small = 480;
     var sheet = new List<(SKBitmap, string)>();
     var groups = (Option("--only") ?? "").Split(',');
-    foreach (var exhibit in Exhibits.All.Where(e => groups.Any(e.Name.StartsWith)).Select(Asked))
+    foreach (var exhibit in Exhibits.All.Where(e => groups.Any(e.Name.StartsWith)).Select(ApplyOptions))
     {
         now = exhibit.Name;
         try
@@ -103,13 +103,13 @@ if (Exhibits.Find(args[0]) is not { } chosen)
     Console.Error.WriteLine($"There is no exhibit \"{args[0]}\"; --list names them all.");
     return 1;
 }
-chosen = Asked(chosen);
+chosen = ApplyOptions(chosen);
 if (Option("--keys") is { } keys) chosen = chosen with { Play = new Script(keys).Play };
 if (file == null)
 {
     using var stage = new Stage(new() { Seed = 7 });
     using var host = new Host(stage, () => stage.Build(chosen.Build),
-        new() { Title = chosen.Name, Width = chosen.Size.Width, Height = chosen.Size.Height, SaysFrameTimes = args.Contains("--frame-times") });
+        new() { Title = chosen.Name, Width = chosen.Size.Width, Height = chosen.Size.Height, PrintsFrameTimes = args.Contains("--frame-times") });
     host.Play();
     return 0;
 }

@@ -3,22 +3,22 @@ namespace Krelo.Tests;
 /// <summary>Compares a recorded summary with the current one, line by line.</summary>
 static class Difference
 {
-    const int Told = 60, Longest = 600;
+    const int MaxListed = 60, MaxLength = 600;
 
     /// <param name="words">Full text of the current lines, if the compared ones are shortened.</param>
     public static void Compare(string name, IReadOnlyList<string> before, IReadOnlyList<string> now, IReadOnlyList<string>? words = null)
     {
-        var all = Beside(before, now, string.Equals).Where(pair => pair.Was < 0 || pair.Is < 0)
+        var all = Align(before, now, string.Equals).Where(pair => pair.Was < 0 || pair.Is < 0)
             .Select(pair => pair.Is < 0 ? "- " + before[pair.Was] : "+ " + (words ?? now)[pair.Is]).ToList();
         Assert.True(all.Count == 0, $"""
             {name}: {all.Count(line => line[0] == '-')} lines are gone, and {all.Count(line => line[0] == '+')} are new. If that was meant, SEEN=new writes them down.
-            {string.Join('\n', all.Take(Told).Select(line => line.Length > Longest ? line[..Longest] + "…" : line))}{(all.Count > Told ? "\n…" : "")}
+            {string.Join('\n', all.Take(MaxListed).Select(line => line.Length > MaxLength ? line[..MaxLength] + "…" : line))}{(all.Count > MaxListed ? "\n…" : "")}
             """);
     }
 
     /// <summary>Aligns two lists. Where they differ, skips as few entries as possible until both match again. Returns the indices of matching entries as pairs;
     /// a removed entry has -1 as its new index, an added one has -1 as its old index.</summary>
-    public static IEnumerable<(int Was, int Is)> Beside(IReadOnlyList<string> before, IReadOnlyList<string> now, Func<string, string, bool> isSame)
+    public static IEnumerable<(int Was, int Is)> Align(IReadOnlyList<string> before, IReadOnlyList<string> now, Func<string, string, bool> isSame)
     {
         for (int i = 0, j = 0; i < before.Count || j < now.Count; i++, j++)
         {

@@ -8,12 +8,12 @@ sealed class ServerPacing
 {
     const int Frame = 16;
 
-    int waits;
+    int waitingUpdates;
 
     /// <summary>Call it before each update.</summary>
     public void SlowDown(Stage stage)
     {
-        if (stage.Service<Web>().PendingRequests == 0) waits = 0;
-        else Thread.Sleep(Math.Clamp(++waits / 4, 1, Frame));
+        if (stage.Service<Web>().PendingRequests == 0) waitingUpdates = 0;
+        else Thread.Sleep(Math.Clamp(++waitingUpdates / 4, 1, Frame));
     }
 }

@@ -19,7 +19,7 @@ sealed class AttackTest(ServerProgram server, CancellationToken end)
     /// of its database in an hour.</summary>
     public readonly record struct Result(string Name, TimeSpan Slowest, double Strongest, long Memory, long DiskInAnHour);
 
-    static readonly string[] lies = [",\"e\":1e9", ",\"l\":499,\"w\":149,\"a\":149,\"r\":149",
+    static readonly string[] forgedFields = [",\"e\":1e9", ",\"l\":499,\"w\":149,\"a\":149,\"r\":149",
         ",\"al\":[24,10,24,10,24,10]", ",\"sl\":[0,3,500,10,500,10,500,10]"];
 
     /// <param name="HasProxy">The attackers have an address of their own.</param>
@@ -40,7 +40,7 @@ sealed class AttackTest(ServerProgram server, CancellationToken end)
         new("copies that are asked for and never read", attack => attack.RestoreWithoutReading()),
         new("names without end", attack => attack.Repeat((guest, turn) => guest.Join(turn), isInvited: false), HasProxy: true),
         new("results without end", attack => attack.Repeat((guest, turn) => guest.Win(turn % Heroes, turn / Heroes)), HasProxy: true, Seconds: 120),
-        new("heroes whom the game doesn't know", attack => attack.Repeat((guest, turn) => guest.Report(turn % Heroes, lies[turn % lies.Length])), HasProxy: true),
+        new("heroes whom the game doesn't know", attack => attack.Repeat((guest, turn) => guest.Report(turn % Heroes, forgedFields[turn % forgedFields.Length])), HasProxy: true),
         new("a thousand questions at a time", attack => attack.Repeat((guest, _) => guest.Send("/ranking/get_scores", ("bo", "score")), isInvited: false, people: 1000), HasProxy: true),
         new("many connections that say nothing, where few files may be open", attack => attack.HoldConnections(FileLimit + 500, ""), Files: FileLimit),
     ];
@@ -102,9 +102,9 @@ sealed class AttackTest(ServerProgram server, CancellationToken end)
     Task SendIncompleteBodies(int letters) =>
         HoldConnections(IncompleteBodies, $"POST /pvp/matching HTTP/1.1\r\nHost: 127.0.0.1\r\nContent-Type: application/x-www-form-urlencoded\r\nContent-Length: {letters + 9}\r\n\r\nid={new string('1', letters)}");
 
-    Task HoldConnections(int connections, string says)
+    Task HoldConnections(int connections, string request)
     {
-        var (words, answer) = (Encoding.ASCII.GetBytes(says), new byte[1000]);
+        var (words, answer) = (Encoding.ASCII.GetBytes(request), new byte[1000]);
         return InParallel(connections, async _ =>
         {
             using var line = await Connect();
@@ -155,13 +155,13 @@ sealed class AttackTest(ServerProgram server, CancellationToken end)
     }
 
     /// <summary>Attackers repeat an action as fast as the server responds.</summary>
-    async Task Repeat(Func<LoadClient, int, Task<int>> deed, bool isInvited = true, int people = Attackers)
+    async Task Repeat(Func<LoadClient, int, Task<int>> action, bool isInvited = true, int people = Attackers)
     {
         using var web = new HttpClient { BaseAddress = new(server.Address) };
         await InParallel(people, async number =>
         {
             var guest = new LoadClient(web, server, 100_000 + number) { Address = AttackerAddress, HasPassword = isInvited };
-            for (int turn = 0; !end.IsCancellationRequested; turn++) await deed(guest, turn);
+            for (int turn = 0; !end.IsCancellationRequested; turn++) await action(guest, turn);
         });
     }
 

@@ -9,7 +9,7 @@ namespace Krelo.Load;
 sealed class LoadClient(HttpClient web, ServerProgram server, int number)
 {
     readonly string account = $"{900_000_000_000 + number}", key = $"key-of-a-guest-of-the-server-{number}";
-    static readonly Server.Facts facts = Server.Facts.Load(Server.Facts.Find());
+    static readonly Server.GameData facts = Server.GameData.Load(Server.GameData.Find());
     int duels;
     JsonDocument answer = JsonDocument.Parse("{}");
 
@@ -39,15 +39,15 @@ sealed class LoadClient(HttpClient web, ServerProgram server, int number)
     public Task<int> Join(int slot = 0) =>
         Send("/pvp/valid_join_pvp", ("id", account + slot), ("na", slot == 0 ? Name : $"{Name} {slot}"), ("vs", "1.0.0"), ("pf", "0"));
 
-    /// <param name="lie">Additional JSON fields of the hero.</param>
-    public Task<int> Report(int slot = 0, string lie = "")
+    /// <param name="forgedFields">Additional JSON fields of the hero.</param>
+    public Task<int> Report(int slot = 0, string forgedFields = "")
     {
         duels++;
         return Send("/pvp/battle_end", ("id", account + slot), ("na", slot == 0 ? Name : $"{Name} {slot}"), ("lv", "40"), ("lel", $"{1000 + 20 * duels}"),
-            ("wel", $"{1000 + 20 * duels}"), ("bc", $"{duels}"), ("bw", $"{duels}"), ("bs", "0"), ("wr", "1"), ("dt", Hero(lie)));
+            ("wel", $"{1000 + 20 * duels}"), ("bc", $"{duels}"), ("bw", $"{duels}"), ("bs", "0"), ("wr", "1"), ("dt", Hero(forgedFields)));
     }
 
-    string Hero(string lie = "") => Pack($"{{\"id\":\"{Id}\",\"h\":1,\"l\":40,\"w\":20,\"a\":20,\"r\":20,\"po\":60000,\"n\":\"{Name}\"{lie}}}");
+    string Hero(string forgedFields = "") => Pack($"{{\"id\":\"{Id}\",\"h\":1,\"l\":40,\"w\":20,\"a\":20,\"r\":20,\"po\":60000,\"n\":\"{Name}\"{forgedFields}}}");
 
     /// <summary>Searches for a rival and returns his power relative to the player's own.</summary>
     public async Task<double> Search()

@@ -8,26 +8,26 @@ namespace Krelo.Stand;
 /// <summary>A simulated player in a duel: sees everything with a delay, decides a few times per second, and holds the keys in between.</summary>
 sealed class DuelPlayer(Stage stage, ManagerPVPMode duel, HumanLimits limits, int seed)
 {
-    const float Arm = 2, Shot = 6, Crowded = 1.9f, Danger = 3, Wall = 2, Under = 0.35f, FarForCup = 3, FarFromRival = 3.3f;
-    const double Leaves = 0.35, Passes = 0.25, BacksOff = 0.4;
+    const float MeleeReach = 2, Shot = 6, RetreatDistance = 1.9f, DangerDistance = 3, WallDistance = 2, PickupDistance = 0.35f, DashToPotionDistance = 3, DashToRivalDistance = 3.3f;
+    const double RetreatSeconds = 0.35, PassSeconds = 0.25, BackOffSeconds = 0.4;
 
-    readonly record struct Seen(double At, float Rival, bool Strikes, SceneObject? Cup);
+    readonly record struct Observation(double At, float Rival, bool IsAttacking, SceneObject? Potion);
 
     static readonly Key[] skills = [Key.D1, Key.D2, Key.D3, Key.D4];
 
     readonly Input input = stage.Service<Input>();
-    readonly Random mood = new(seed);
-    readonly Queue<Seen> eyes = new();
-    readonly bool shoots = Shoots(duel.mController), isShotAt = Shoots(duel.eController!);
-    Seen last;
-    double decides, walksUntil;
-    bool wasStriking, evades, wantsCup;
-    SceneObject? cup;
+    readonly Random random = new(seed);
+    readonly Queue<Observation> observations = new();
+    readonly bool isShooter = IsShooter(duel.mController), isRivalShooter = IsShooter(duel.eController!);
+    Observation last;
+    double nextDecision, walksUntil;
+    bool wasStriking, willEvade, wantsPotion;
+    SceneObject? potion;
 
     PlayerController Me => duel.mController;
 
-    static bool Shoots(PlayerController hero) => hero.Kind.Reach > 5;
-    bool Chance(float share) => mood.NextSingle() < share;
+    static bool IsShooter(PlayerController hero) => hero.Kind.Reach > 5;
+    bool Chance(float share) => random.NextSingle() < share;
 
     /// <summary>Called once before each update of the stage.</summary>
     public void Play()
@@ -38,55 +38,55 @@ sealed class DuelPlayer(Stage stage, ManagerPVPMode duel, HumanLimits limits, in
             input.ReleaseAll();
             return;
         }
-        eyes.Enqueue(new(now, rival.positionX, rival.isAttack || rival.isSkill, PlayerAI.HasBonusItem ? PlayerAI.itemBonus!.Object : null));
-        while (eyes.Count > 0 && eyes.Peek().At <= now - limits.ReactionTime) last = eyes.Dequeue();
-        if (last.At == 0 || now < decides) return;
-        decides = now + limits.DecisionInterval * (0.8 + 0.4 * mood.NextDouble());
+        observations.Enqueue(new(now, rival.positionX, rival.isAttack || rival.isSkill, PlayerAI.HasBonusItem ? PlayerAI.itemBonus!.Object : null));
+        while (observations.Count > 0 && observations.Peek().At <= now - limits.ReactionTime) last = observations.Dequeue();
+        if (last.At == 0 || now < nextDecision) return;
+        nextDecision = now + limits.DecisionInterval * (0.8 + 0.4 * random.NextDouble());
         foreach (var key in skills) input.Press(key, false);
         input.Press(Key.L, false);
         input.Press(Key.K, false);
-        if (!Evade(now) && now >= walksUntil && !Drink()) Fight(now);
+        if (!Evade(now) && now >= walksUntil && !FetchPotion()) Fight(now);
     }
 
     /// <summary>Evades a noticed attack: shooters retreat, the others dash through the opponent.</summary>
     bool Evade(double now)
     {
         float away = last.Rival - Me.positionX;
-        bool strikes = last.Strikes && MathF.Abs(away) < Danger;
-        if (strikes && !wasStriking) evades = Chance(limits.EvadeShare);
+        bool strikes = last.IsAttacking && MathF.Abs(away) < DangerDistance;
+        if (strikes && !wasStriking) willEvade = Chance(limits.EvadeShare);
         wasStriking = strikes;
-        if (!strikes || !evades) return false;
-        evades = false;
-        if (shoots) LeaveBehind(away); else Walk(away);
+        if (!strikes || !willEvade) return false;
+        willEvade = false;
+        if (isShooter) Retreat(away); else Walk(away);
         Dash();
-        walksUntil = now + (shoots ? Leaves : Passes);
+        walksUntil = now + (isShooter ? RetreatSeconds : PassSeconds);
         return true;
     }
 
-    bool Drink()
+    bool FetchPotion()
     {
-        if (last.Cup != cup) (cup, wantsCup) = (last.Cup, last.Cup != null && Chance(limits.PotionShare));
-        if (!wantsCup || cup is not { IsDestroyed: false }) return false;
-        float way = cup.WorldPosition.X - Me.positionX, far = MathF.Abs(way);
+        if (last.Potion != potion) (potion, wantsPotion) = (last.Potion, last.Potion != null && Chance(limits.PotionShare));
+        if (!wantsPotion || potion is not { IsDestroyed: false }) return false;
+        float way = potion.WorldPosition.X - Me.positionX, far = MathF.Abs(way);
         if (far >= limits.PotionRange) return false;
-        Walk(far < Under ? 0 : way);
-        if (far > FarForCup) Dash();
+        Walk(far < PickupDistance ? 0 : way);
+        if (far > DashToPotionDistance) Dash();
         return true;
     }
 
     void Fight(double now)
     {
         float away = last.Rival - Me.positionX, far = MathF.Abs(away);
-        if (isShotAt && last.Strikes && far >= Danger && Chance(limits.EvadeShare)) input.Press(Key.K);          // jumps over a projectile
-        if (shoots && far < Crowded && limits.EvadeShare > 0)
+        if (isRivalShooter && last.IsAttacking && far >= DangerDistance && Chance(limits.EvadeShare)) input.Press(Key.K);          // jumps over a projectile
+        if (isShooter && far < RetreatDistance && limits.EvadeShare > 0)
         {
-            if (LeaveBehind(away) || Chance(limits.SkillChance)) Dash();
-            walksUntil = now + BacksOff;
+            if (Retreat(away) || Chance(limits.SkillChance)) Dash();
+            walksUntil = now + BackOffSeconds;
         }
-        else if (far > (shoots ? Shot : Arm))
+        else if (far > (isShooter ? Shot : MeleeReach))
         {
             Walk(away);
-            if (far > FarFromRival && !shoots && Chance(limits.SkillChance)) Dash();
+            if (far > DashToRivalDistance && !isShooter && Chance(limits.SkillChance)) Dash();
         }
         else
         {
@@ -101,9 +101,9 @@ sealed class DuelPlayer(Stage stage, ManagerPVPMode duel, HumanLimits limits, in
     bool IsReady(int slot) => Me.skillController.GetSkill(slot) is { } skill && stage.Clock.Now > skill.UsedTime + skill.DataLevel.timeCoolDown;
 
     /// <summary>Retreats, or goes past the opponent if there is a wall. Returns whether there is.</summary>
-    bool LeaveBehind(float away)
+    bool Retreat(float away)
     {
-        bool isCornered = (away > 0 ? Me.positionX - AIBase.leftBox : AIBase.rightBox - Me.positionX) < Wall;
+        bool isCornered = (away > 0 ? Me.positionX - AIBase.leftBox : AIBase.rightBox - Me.positionX) < WallDistance;
         Walk(isCornered ? away : -away);
         return isCornered;
     }

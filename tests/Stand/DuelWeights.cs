@@ -8,7 +8,7 @@ namespace Krelo.Stand;
 sealed record DuelWeights(float[][][] Mine, float[][][] Theirs)
 {
     /// <summary>A copy of the weights in the heroes' classes.</summary>
-    public static DuelWeights Own =>
+    public static DuelWeights FromHeroes =>
         new([.. HeroKind.All.Select(kind => Copy(kind.WeightsInDuels))], [.. HeroKind.All.Select(kind => Copy(kind.WeightsAsRival))]);
 
     static float[][] Copy(float[][] weights) => [.. weights.Select(ages => (float[])ages.Clone())];

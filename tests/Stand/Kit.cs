@@ -33,7 +33,7 @@ sealed record Kit(int Level, int Gear, int[] Skills)
 
     int LevelOf(int node) => Skills.Chunk(2).FirstOrDefault(skill => skill[0] == node)?[1] ?? 0;
 
-    public DataPlayerInGamePlay On(int hero) => new()
+    public DataPlayerInGamePlay CreateFighter(int hero) => new()
     {
         id = "stand", h = hero, l = Level - 1, w = Gear, a = Gear, r = Gear, v = Gear, n = HeroKind.Of(hero).Name,
         sl = [.. Skills.Select((value, i) => i % 2 == 0 ? value * 100 : value)],

@@ -11,10 +11,10 @@ namespace Krelo.Stand;
 static class Season
 {
     /// <summary>Number of fights at the end of a season whose results are listed separately: opponents become better with the player's wins.</summary>
-    const int Late = 20;
-    const int MostMarks = 3, LastStep = 9;
+    const int LateFights = 20;
+    const int MaxMarks = 3, LastStep = 9;
 
-    public readonly record struct Result(int Step, int Wins, float WonLately);
+    public readonly record struct Result(int Step, int Wins, float LateWinShare);
 
     public static Result[] Climb(Kit kit, int hero, HumanLimits limits, int seasons, int seed)
     {
@@ -30,12 +30,12 @@ static class Season
                 if (SimulatedDuel.Fight(kit, hero, rival.h, seed + season * group.Length + i, limits, LadderSteps.PracticeOf(place.rk, wins), rival).Won < 1)
                     continue;
                 wins++;
-                if (i >= group.Length - Late) lately++;
+                if (i >= group.Length - LateFights) lately++;
             }
-            results[season] = new(step, wins, (float)lately / Late);
+            results[season] = new(step, wins, (float)lately / LateFights);
             (step, marks) = wins >= LadderPole.WinsToRise ? (Math.Min(step + 1, LastStep), 0)
                 : wins >= LadderPole.WinsToKeep ? (step, 0)
-                : marks + 1 < MostMarks ? (step, marks + 1)
+                : marks + 1 < MaxMarks ? (step, marks + 1)
                 : (Math.Max(step - 1, 0), 0);
         }
         return results;
@@ -50,7 +50,7 @@ static class Season
         GameManager.Instance.CreateHero(hero, "stand");
         GameManager.Instance.SelectPlayerStartGame(0);
         var module = new SceneObject("ladder").Add<ServerModuleLadder>();
-        var own = new DataUser { dt = kit.On(hero), dtl = new() { rk = step } };
+        var own = new DataUser { dt = kit.CreateFighter(hero), dtl = new() { rk = step } };
         return [.. Enumerable.Range(0, LadderPole.MaxWins).Select(i => module.GetBotRandom(own, $"{i}", i, season))];
     }
 
@@ -59,7 +59,7 @@ static class Season
         int seasons = climbs[0].Seasons.Length;
         to.WriteLine($"| season | {string.Join(" | ", Enumerable.Range(1, seasons))} |\n|---{string.Concat(Enumerable.Repeat("|---", seasons))}|");
         foreach (var (hero, results) in climbs)
-            to.WriteLine($"| {hero} | {string.Join(" | ", results.Select(one => string.Create(CultureInfo.InvariantCulture, $"step {one.Step}: {one.Wins}, {one.WonLately:0%}")))} |");
-        to.WriteLine($"\nEach cell: the step, the wins in {LadderPole.MaxWins} fights, and the share of the last {Late} fights that were won.");
+            to.WriteLine($"| {hero} | {string.Join(" | ", results.Select(one => string.Create(CultureInfo.InvariantCulture, $"step {one.Step}: {one.Wins}, {one.LateWinShare:0%}")))} |");
+        to.WriteLine($"\nEach cell: the step, the wins in {LadderPole.MaxWins} fights, and the share of the last {LateFights} fights that were won.");
     }
 }

@@ -9,19 +9,19 @@ namespace Krelo.Stand;
 static class WeightSearch
 {
     /// <summary>Logarithm of how much faster the player shall win than the opponent would: leads to 55 % wins.</summary>
-    const float Ahead = 0.03f;
+    const float TargetAdvantage = 0.03f;
     /// <summary>Bounds for the average length of a pair's duels, in seconds. Within them each pair keeps its own pace.</summary>
-    const float Shortest = 50, Longest = 66;
+    const float MinAverageSeconds = 50, MaxAverageSeconds = 66;
     /// <summary>Factor on the influence of earlier rounds, whose weights were less exact.</summary>
-    const float Fades = 0.5f;
+    const float DecayFactor = 0.5f;
 
     /// <summary>Average time, as a logarithm, that one hero needs to defeat another with weight 1. Lost duels count, too: the damage dealt until then tells
     /// it.</summary>
-    sealed class Needs
+    sealed class DefeatTime
     {
         float sum, count;
 
-        public void Fade() => (sum, count) = (sum * Fades, count * Fades);
+        public void Decay() => (sum, count) = (sum * DecayFactor, count * DecayFactor);
         public void Add(SimulatedDuel bout, SimulatedDuel.Side victim, float weight) =>
             (sum, count) = (sum + MathF.Log(bout.Seconds / (1.02f - victim.Left) * weight), count + 1);
         public float Mean => sum / count;
@@ -35,28 +35,28 @@ static class WeightSearch
         using (var stage = new Stage(new()))
         {
             GameParts.Register(stage);
-            weights = DuelWeights.Own;
+            weights = DuelWeights.FromHeroes;
         }
         SimulatedDuel.Weights = weights;
-        var known = new Dictionary<(int Mine, int Theirs, int Age), (Needs Mine, Needs Theirs)>();
+        var known = new Dictionary<(int Mine, int Theirs, int Age), (DefeatTime Mine, DefeatTime Theirs)>();
         for (int round = 0; round < rounds; round++)
         {
             foreach (int age in ages)
-                foreach (var pair in fight(Kit.All[age], seed + round * 1000).GroupBy(bout => (Mine: bout.One.Hero, Theirs: bout.Other.Hero)))
+                foreach (var pair in fight(Kit.All[age], seed + round * 1000).GroupBy(bout => (Mine: bout.PlayerSide.Hero, Theirs: bout.RivalSide.Hero)))
                 {
                     var (one, other) = pair.Key;
                     if (!known.TryGetValue((one, other, age), out var needs)) known[(one, other, age)] = needs = (new(), new());
                     ref float mine = ref weights.Mine[one][other][age], theirs = ref weights.Theirs[other][one][age];
-                    needs.Mine.Fade();
-                    needs.Theirs.Fade();
+                    needs.Mine.Decay();
+                    needs.Theirs.Decay();
                     foreach (var bout in pair)
                     {
-                        needs.Mine.Add(bout, bout.Other, mine);
-                        needs.Theirs.Add(bout, bout.One, theirs);
+                        needs.Mine.Add(bout, bout.RivalSide, mine);
+                        needs.Theirs.Add(bout, bout.PlayerSide, theirs);
                     }
                     float lasts = (needs.Mine.Mean - MathF.Log(mine) + needs.Theirs.Mean - MathF.Log(theirs)) / 2;
-                    lasts = Math.Clamp(lasts, MathF.Log(Shortest), MathF.Log(Longest));
-                    (mine, theirs) = (MathF.Exp(needs.Mine.Mean - lasts + Ahead / 2), MathF.Exp(needs.Theirs.Mean - lasts - Ahead / 2));
+                    lasts = Math.Clamp(lasts, MathF.Log(MinAverageSeconds), MathF.Log(MaxAverageSeconds));
+                    (mine, theirs) = (MathF.Exp(needs.Mine.Mean - lasts + TargetAdvantage / 2), MathF.Exp(needs.Theirs.Mean - lasts - TargetAdvantage / 2));
                 }
             Write(to, weights);
         }

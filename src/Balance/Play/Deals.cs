@@ -19,14 +19,14 @@ static class Deals
     public static readonly int[] Levels = [5, 15, 25, 40, 60, 82, 120, 200];
 
     /// <summary>Id of the chest that is sold for gold while its key is sold for souls.</summary>
-    const int paintBox = 1;
+    const int paintChest = 1;
 
     /// <summary>All offers to a hero of this displayed level.</summary>
     public static IEnumerable<Deal> At(ObjectDataManager data, int level)
     {
         for (int piece = PlannedGearLevel(level) * 9 / 10; piece < Min(level - 1, Curve.GearLevels - 1); piece++)
             if (data.equipmentCollection.GetDataLevel(piece) is { } row) yield return new($"gear {piece}", row.PriceSoul, row.PriceGold);
-        foreach (int node in Habits.SkillOrder)
+        foreach (int node in Assumptions.SkillOrder)
             if (Enumerable.Range(0, Curve.SkillLevels - 1).LastOrDefault(step => Opens(node, step) <= level, -1) is >= 0 and var step)
                 yield return new($"skill {node}, step {step}", data.GetTier(node, step).soulUpgrade, data.GetTier(node, step).goldUpgrade);
         var goods = data.accessoriesData;
@@ -35,8 +35,8 @@ static class Deals
         yield return new($"craft a {newest.rarity} charm", recipe.craftPriceSoul, recipe.craftPriceGold);
         var glue = goods.DataUpgradeAccessoryDict[(int)newest.rarity];
         foreach (var (gold, soul) in glue.goldPrices.Zip(glue.soulPrices)) yield return new($"combine a {newest.rarity} charm", soul.value, gold.value);
-        var (box, key) = (goods.CratesDataDict[paintBox],
-            data.generalGameData.listItemShopAccessories.Find(row => row is { type: TypeResources.KeyItem, idItem: paintBox })!);
+        var (box, key) = (goods.CratesDataDict[paintChest],
+            data.generalGameData.listItemShopAccessories.Find(row => row is { type: TypeResources.KeyItem, idItem: paintChest })!);
         yield return new("open a Paint Box", key.price.value, GoldScaling.At(level, box.priceSingle.value));
         var scales = new OfferValues(data, level);
         foreach (var row in PricedRecords.In(data))

@@ -12,8 +12,8 @@ sealed record Outcome(bool Won, double SecondsLeft, double Minutes, double Exp, 
     int Kills, double Boss, double HitsTaken, double SecondsPerKill, double DamageTaken);
 
 /// <summary>Simulates a stage hit by hit, with the damage rules of the game.</summary>
-/// <param name="mercy">Factor on the strength of enemies, below 1 when the player retries a lost stage.</param>
-sealed class Match(ObjectDataManager data, HeroStats hero, SpawnPoint stage, TypeLevelMap type, int limit, Random luck, PlayerSkill hand, double mercy = 1)
+/// <param name="enemyFactor">Factor on the strength of enemies, below 1 when the player retries a lost stage.</param>
+sealed class Match(ObjectDataManager data, HeroStats hero, SpawnPoint stage, TypeLevelMap type, int limit, Random luck, PlayerSkill hand, double enemyFactor = 1)
 {
     sealed class Foe
     {
@@ -24,7 +24,7 @@ sealed class Match(ObjectDataManager data, HeroStats hero, SpawnPoint stage, Typ
         public double FirstHit, Exposure = 1, AttackRate = 1;
         public int HitsTaken;
 
-        public double AttackInterval => Habits.EnemyAttackInterval / Stats.SpeedAttack / AttackRate;
+        public double AttackInterval => Assumptions.EnemyAttackInterval / Stats.SpeedAttack / AttackRate;
 
         public void Take(double damage, double now)
         {
@@ -35,10 +35,10 @@ sealed class Match(ObjectDataManager data, HeroStats hero, SpawnPoint stage, Typ
 
     readonly DataGameDifficult difficulty = data.listDataGameDifficult[UtilityGame.GetTypeMapId(type)];
     // The player's form in this match, a log-normal factor on the damage taken.
-    readonly double damageFactor = Exp(Habits.DamageSpread * Sqrt(-2 * Log(1 - luck.NextDouble())) * Cos(2 * PI * luck.NextDouble()));
+    readonly double damageFactor = Exp(Assumptions.DamageSpread * Sqrt(-2 * Log(1 - luck.NextDouble())) * Cos(2 * PI * luck.NextDouble()));
     readonly double[] skillReady = new double[hero.Spells.Length];
     readonly List<(int HitsTaken, double Seconds)> ordinary = [];
-    double heroHealth = hero.Health, now = 4, boss, exp, hurt, attackBoostUntil, defenceBoostUntil;
+    double heroHealth = hero.Health, now = 4, boss, exp, damageTaken, attackBoostUntil, defenceBoostUntil;
     int gold, kills;
 
     Foe Spawn(DataEnemySpawn line, int phase)
@@ -51,8 +51,8 @@ sealed class Match(ObjectDataManager data, HeroStats hero, SpawnPoint stage, Typ
         return new()
         {
             Stats = stats, Boss = kind == Kind.Boss, Big = kind is Kind.Boss or Kind.MiniBoss && !line.isSpecial,
-            Ordinary = kind is not (Kind.Boss or Kind.MiniBoss) && !line.isSpecial, Health = stats.HpMax * mercy, ActiveFrom = now + 1.4,
-            NextAttack = now + (1.4 + luck.NextDouble() * Habits.EnemyAttackInterval / stats.SpeedAttack) * EnemyPlan.HitWeight(line.idE),
+            Ordinary = kind is not (Kind.Boss or Kind.MiniBoss) && !line.isSpecial, Health = stats.HpMax * enemyFactor, ActiveFrom = now + 1.4,
+            NextAttack = now + (1.4 + luck.NextDouble() * Assumptions.EnemyAttackInterval / stats.SpeedAttack) * EnemyPlan.HitWeight(line.idE),
             Gold = FightRules.Coins(coins, difficulty, special),
             Exposure = EnemyPlan.Exposure(line.idE, phase + 1), AttackRate = EnemyPlan.AttackRate(line.idE, phase + 1),
         };
@@ -62,7 +62,7 @@ sealed class Match(ObjectDataManager data, HeroStats hero, SpawnPoint stage, Typ
     {
         bool over = stage.ListDataSpawnEnemy.Any(section => !Fight(section));
         return new(!over, limit - now, (now + (over ? 4 : 6)) / 60, exp, gold, kills, boss, ordinary.Select(foe => foe.HitsTaken).DefaultIfEmpty().Average(),
-            ordinary.Select(foe => foe.Seconds).DefaultIfEmpty().Average(), hurt / hero.Health);
+            ordinary.Select(foe => foe.Seconds).DefaultIfEmpty().Average(), damageTaken / hero.Health);
     }
 
     /// <summary>Fights one section. Returns false if the hero died or the time ran out.</summary>
@@ -99,7 +99,7 @@ sealed class Match(ObjectDataManager data, HeroStats hero, SpawnPoint stage, Typ
                 alive.Remove(foe);
                 CollectKill(foe);
             }
-            now += Habits.HeroAttackInterval / hero.Speed;
+            now += Assumptions.HeroAttackInterval / hero.Speed;
             if (heroHealth <= 0 || now > limit) return false;
         }
         return true;
@@ -108,14 +108,14 @@ sealed class Match(ObjectDataManager data, HeroStats hero, SpawnPoint stage, Typ
     /// <summary>One hit of the hero, perhaps a skill, and the attacks of the enemies that are due.</summary>
     void ExchangeHits(List<Foe> here)
     {
-        double step = Habits.HeroAttackInterval / hero.Speed;
+        double step = Assumptions.HeroAttackInterval / hero.Speed;
         if (here[0].Boss) boss += step;
         if (luck.NextDouble() < hand.AttackShare * here[0].Exposure)
-            foreach (var foe in here.Take(Habits.EnemiesPerHit[luck.Next(Habits.EnemiesPerHit.Length)]))
+            foreach (var foe in here.Take(Assumptions.EnemiesPerHit[luck.Next(Assumptions.EnemiesPerHit.Length)]))
             {
-                float blow = FightRules.HitDamage((float)(hero.Damage * (now < attackBoostUntil ? 1 + Potion(TypeBonusInMap.Atk).percent : 1)),
+                float hitDamage = FightRules.HitDamage((float)(hero.Damage * (now < attackBoostUntil ? 1 + Potion(TypeBonusInMap.Atk).percent : 1)),
                     luck.Next(-2, 2));
-                double damage = FightRules.DamageToEnemy(blow - (float)(foe.Stats.Def * mercy),
+                double damage = FightRules.DamageToEnemy(hitDamage - (float)(foe.Stats.Def * enemyFactor),
                     critical: luck.NextDouble() < hero.CritRate ? (float)hero.Crit : 1);
                 heroHealth = Min(hero.Health, heroHealth + hero.Steal * damage);
                 foe.Take(damage, now);
@@ -133,10 +133,10 @@ sealed class Match(ObjectDataManager data, HeroStats hero, SpawnPoint stage, Typ
             foe.NextAttack = now + foe.AttackInterval * (0.8 + 0.4 * luck.NextDouble());
             if (luck.NextDouble() <= hand.EvadeShare * (foe.Big ? 1 : 1.15)) continue;
             double guard = hero.Defence * (now < defenceBoostUntil ? 1 + Potion(TypeBonusInMap.Def).percent : 1);
-            double wound = damageFactor * FightRules.DamageToHero(FightRules.HitDamage((float)(foe.Stats.Attack * mercy), luck.Next(-2, 2)) - (float)guard,
+            double damageToHero = damageFactor * FightRules.DamageToHero(FightRules.HitDamage((float)(foe.Stats.Attack * enemyFactor), luck.Next(-2, 2)) - (float)guard,
                 critical: luck.NextDouble() < foe.Stats.CritRate ? foe.Stats.Crit : 1);
-            heroHealth -= wound;
-            hurt += wound;
+            heroHealth -= damageToHero;
+            damageTaken += damageToHero;
         }
     }
 
@@ -146,7 +146,7 @@ sealed class Match(ObjectDataManager data, HeroStats hero, SpawnPoint stage, Typ
     {
         (kills, exp, gold, now) = (kills + 1, exp + foe.Stats.NextExp, gold + FightRules.GoldFor(foe.Gold, (float)hero.Gold), now + 0.25);
         if (foe.Ordinary) ordinary.Add((foe.HitsTaken, now - foe.FirstHit));
-        if (luck.NextDouble() >= data.dataCreatePlayer.rateDropPotion * Habits.PotionPickupShare) return;
+        if (luck.NextDouble() >= data.dataCreatePlayer.rateDropPotion * Assumptions.PotionPickupShare) return;
         if (Weights.Draw(data.listDataPotionInGame, row => row.rateDrop, (float)luck.NextDouble()) is not { } potion) return;
         if (potion.Kind == TypeBonusInMap.HP) heroHealth = Min(hero.Health, heroHealth + potion.percent * hero.Health);
         if (potion.Kind == TypeBonusInMap.Atk) attackBoostUntil = now + potion.duration;

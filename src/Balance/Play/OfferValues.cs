@@ -4,7 +4,7 @@ namespace Krelo.Balance;
 /// is forgotten.</summary>
 sealed class OfferValues(ObjectDataManager data, int level)
 {
-    const TypeResources coin = TypeResources.Resources;
+    const TypeResources currencyType = TypeResources.Resources;
 
     // Value of a soul in gold, and the hero's strength.
     readonly double soulValue = Curve.GoldAt(level) * Curve.MinutesPerSoul, strength = Curve.HeroStrength(level - 1);
@@ -16,8 +16,8 @@ sealed class OfferValues(ObjectDataManager data, int level)
     {
         ShopItemValue { typeBuy: TypeItemSell.Soul } => null,
         ShopItemValue { typeBuy: TypeItemSell.Gold } pack => new(pack.name, pack.price, GoldScaling.At(level, pack.value) + GoldScaling.At(level, pack.bonus)),
-        ShopItemValue { typeBuy: TypeItemSell.Skip } pack => Deal(pack.name, pack.price, new Item(coin, (int)TypeResourcesValue.Skip, pack.value + pack.bonus)),
-        ShopItemValue pack => Deal(pack.name, pack.price, new Item(coin, (int)TypeResourcesValue.Stamina, pack.value + pack.bonus)),
+        ShopItemValue { typeBuy: TypeItemSell.Skip } pack => Deal(pack.name, pack.price, new Item(currencyType, (int)TypeResourcesValue.Skip, pack.value + pack.bonus)),
+        ShopItemValue pack => Deal(pack.name, pack.price, new Item(currencyType, (int)TypeResourcesValue.Stamina, pack.value + pack.bonus)),
         ItemShopAccessoriesData bits => Deal($"{bits.type} {bits.idItem} in the shop", bits.price.value, new Item(bits.type, bits.idItem, bits.count)),
         BlackMarketData offer => offer.rate.Exists(rate => rate > 0) ? Deal($"{offer.reward} in the black market", offer.price.value, offer.reward) : null,
         PremiumUserData patron => Deal($"daily package of tier {patron.id}", patron.pricePackage.value, [.. patron.listItem]),
@@ -25,7 +25,7 @@ sealed class OfferValues(ObjectDataManager data, int level)
         PackageData box => Deal(box.name, InSoul(box.price), [.. box.allItem.Select(thing => GoldScaling.At(level, thing))]),
         LimitedOfferData bargain => Deal($"{bargain.reward} as a limited offer", InSoul(bargain.price), bargain.reward),
         GrowUpData pack => Deal($"growth {pack.id}", InSoul(pack.price), [.. pack.listRewardData.Select(step => step.item)]),
-        InvestmentData saving => Deal(saving.name, InSoul(saving.price), new Item(coin, (int)TypeResourcesValue.Soul, saving.TotalValueP2)),
+        InvestmentData saving => Deal(saving.name, InSoul(saving.price), new Item(currencyType, (int)TypeResourcesValue.Soul, saving.TotalValueP2)),
         FirstPurchaseData first => IsUnlocked(first.stageShow) ? Deal("the first purchase", InSoul(first.price), [.. first.rewards.allItem]) : null,
         StarterPackageData start => IsUnlocked(start.stageShow) ? Deal("the starter pack", InSoul(start.price), [.. start.rewardData.allItem]) : null,
         AdvancePackData pack => IsUnlocked(pack.stageConditions[0]) ? Deal($"hero pack {pack.id}", InSoul(pack.price), [.. pack.rewardData.allItem]) : null,
@@ -49,7 +49,7 @@ sealed class OfferValues(ObjectDataManager data, int level)
     /// <summary>Value in gold. Null for things without a price of their own.</summary>
     double? GoldFor(Item thing) => thing.type switch
     {
-        coin => (TypeResourcesValue)thing.id switch
+        currencyType => (TypeResourcesValue)thing.id switch
         {
             TypeResourcesValue.Gold => thing.value,
             TypeResourcesValue.Soul => thing.value * soulValue,
@@ -102,7 +102,7 @@ sealed class OfferValues(ObjectDataManager data, int level)
 
     /// <summary>Souls that a player gets for an amount of money when waiting for the best limited offer.</summary>
     public static double InSoul(ObjectDataManager data, double dollars) => dollars
-        * data.listLimitedOfferData.Where(offer => offer.reward is { type: coin, id: (int)TypeResourcesValue.Soul })
+        * data.listLimitedOfferData.Where(offer => offer.reward is { type: currencyType, id: (int)TypeResourcesValue.Soul })
             .Max(offer => offer.reward.value / offer.price);
 
     /// <summary>Whether the hero has won the stage that unlocks an offer.</summary>

@@ -26,9 +26,9 @@ sealed partial class Player
             for (int piece = 0; piece < hero.Gear.Length; piece++)
                 if (hero.Gear[piece] < Min(hero.Level, Curve.GearLevels - 1))
                     yield return (data.equipmentCollection.GetDataLevel(hero.Gear[piece])!.PriceGold, true, piece);
-            for (int i = 0; i < Habits.SkillOrder.Length && (i == 0 || hero.Skills.ContainsKey(Habits.SkillOrder[i - 1])); i++)
+            for (int i = 0; i < Assumptions.SkillOrder.Length && (i == 0 || hero.Skills.ContainsKey(Assumptions.SkillOrder[i - 1])); i++)
             {
-                int node = Habits.SkillOrder[i], level = hero.Skills.GetValueOrDefault(node);
+                int node = Assumptions.SkillOrder[i], level = hero.Skills.GetValueOrDefault(node);
                 if (level < Curve.SkillLevels - 1 && hero.Level + 1 >= hero.SkillOf(node).DataLevel[level].nextlv)
                     yield return (data.GetTier(node, level).goldUpgrade, false, node);
             }
@@ -45,7 +45,7 @@ sealed partial class Player
             Spend(TypeResourcesValue.Gold, offer.Price);
             if (offer.IsGear) hero.Gear[offer.Which]++;
             else hero.Skills[offer.Which] = hero.Skills.GetValueOrDefault(offer.Which) + 1;
-            Bought.Add((Minutes, offer.Price));
+            BoughtUpgrades.Add((Minutes, offer.Price));
             boughtToday++;
             Minutes += 0.1;
         }
@@ -105,11 +105,11 @@ sealed partial class Player
     /// <summary>Buys heroes first. With all of them bought, spends souls on costumes and black market offers now and then.</summary>
     void SpendSoul()
     {
-        if (data.inAppPurchaseHero.purchaseHeroDatas.Find(next => !Heroes.ContainsKey(next.heroId)) is { } wanted)
+        if (data.inAppPurchaseHero.purchaseHeroDatas.Find(next => !HeroPurchases.ContainsKey(next.heroId)) is { } wanted)
         {
             if (!stars.ContainsKey(new(0, wanted.idMapUnlock * Curve.Stages + wanted.idStageUnlock)) || Held(TypeResourcesValue.Soul) < wanted.gem) return;
             Spend(TypeResourcesValue.Soul, wanted.gem);
-            Heroes[wanted.heroId] = Minutes;
+            HeroPurchases[wanted.heroId] = Minutes;
         }
         else if (Held(TypeResourcesValue.Soul) >= 250)
         {

@@ -18,7 +18,7 @@ sealed partial class Player
             EndSession();                                                               // no stamina left for today
         }
         Spend(TypeResourcesValue.Stamina, stage.stamina);
-        tries[goal] = tries.GetValueOrDefault(goal) + 1;
+        attempts[goal] = attempts.GetValueOrDefault(goal) + 1;
         if (!stars.ContainsKey(goal)) KitsByStage[goal] = (KitsByStage.TryGetValue(goal, out var before) ? before.First : hero.Kit, hero.Kit);
         var shape = hero.Now;
         var match = fight != null && goal.Difficulty == 0 && !stars.ContainsKey(goal) ? fight(goal, hero.Kit)
@@ -34,7 +34,7 @@ sealed partial class Player
             lastRewards[goal] = (match.Gold, match.Exp);
             lastDefeat = null;
             if (!stars.ContainsKey(goal))
-                First[goal] = new(match, Minutes, tries[goal], hero.Level + 1, hero.Gear.Average(), hero.Now, gold, match.Gold + gold, match.Exp + exp,
+                First[goal] = new(match, Minutes, attempts[goal], hero.Level + 1, hero.Gear.Average(), hero.Now, gold, match.Gold + gold, match.Exp + exp,
                     earned[(int)TypeResourcesValue.Soul]);
             stars[goal] = Max(stars.GetValueOrDefault(goal), won);
         }
@@ -43,7 +43,7 @@ sealed partial class Player
             lastDefeat = goal;
             Defeats.Add((Minutes, goal));
         }
-        PassTime(match.Minutes + Habits.MenuMinutes);
+        PassTime(match.Minutes + Assumptions.MenuMinutes);
         return match.Won;
     }
 
@@ -78,7 +78,7 @@ sealed partial class Player
             int place = Enumerable.Range(0, StagePlan.Places).FirstOrDefault(place => !stars.ContainsKey(new(d, place)), -1);
             if (place < 0) continue;
             var goal = new Goal(d, place);
-            double caution = d > 0 ? Habits.HardConfidence : Defeats.Count > 0 ? Habits.LaterConfidence : Habits.FirstConfidence;
+            double caution = d > 0 ? Assumptions.HardConfidence : Defeats.Count > 0 ? Assumptions.LaterConfidence : Assumptions.FirstConfidence;
             if (strength < Max(caution * StagePlan.RequiredStrength(place, d), retryStrength.GetValueOrDefault(goal))) continue;
             var below = goal with { Difficulty = d - 1 };
             if (d > 0 && stars.GetValueOrDefault(below) < 3)                            // three stars unlock the next difficulty
@@ -87,7 +87,7 @@ sealed partial class Player
                 Play(below);
                 return;
             }
-            if (!Play(goal) && tries[goal] > 1) retryStrength[goal] = strength * 1.08;        // retries with more strength
+            if (!Play(goal) && attempts[goal] > 1) retryStrength[goal] = strength * 1.08;        // retries with more strength
             return;
         }
         var best = lastRewards.Keys.MaxBy(ExpectedReward);
@@ -125,7 +125,7 @@ sealed partial class Player
             Earn(TypeResourcesValue.Gold, match.Gold);
             GainExp(match.Exp);
             if (match.Won) raid.reward.ForEach(Receive);
-            PassTime(match.Minutes + Habits.MenuMinutes);
+            PassTime(match.Minutes + Assumptions.MenuMinutes);
         }
         else if (plan == "arena" && IsUnlocked(arenaFeature))
         {
@@ -135,12 +135,12 @@ sealed partial class Player
             Earn(TypeResourcesValue.Gold, (int)(prize.X + worth * Curve.GoldPerMinute));
             Earn(TypeResourcesValue.Soul, (int)prize.Y);
             GainExp(worth * Curve.ExpPerMinute);
-            PassTime(minutes + Habits.MenuMinutes);
+            PassTime(minutes + Assumptions.MenuMinutes);
         }
         else if (plan == "ladder" && IsUnlocked(ladderFeature))
         {
             Spend(TypeResourcesValue.Stamina, 15);
-            PassTime(2 + Habits.MenuMinutes);
+            PassTime(2 + Assumptions.MenuMinutes);
         }
     }
 }

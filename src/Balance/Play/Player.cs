@@ -30,7 +30,7 @@ sealed partial class Player
     readonly double[] wallet, earned, spent = new double[4];
     // Numbers of items by id. Charms hold their level instead.
     readonly Dictionary<int, int> materials = [], recipes = [], charms = [];
-    readonly Dictionary<Goal, int> stars = [], tries = [];
+    readonly Dictionary<Goal, int> stars = [], attempts = [];
     // Strength at which a stage is tried again after a defeat.
     readonly Dictionary<Goal, double> retryStrength = [];
     readonly Dictionary<Goal, (int Gold, double Exp)> lastRewards = [];
@@ -40,7 +40,7 @@ sealed partial class Player
     // Strength of a new hero, which counts as 1.
     readonly double newHeroStrength;
     readonly List<string> sideModes = [];
-    double sessionEnd = Habits.SessionMinutes;
+    double sessionEnd = Assumptions.SessionMinutes;
     int day, session, bestLevel, boughtToday, kills;
     Goal? lastDefeat;
 
@@ -56,9 +56,9 @@ sealed partial class Player
     public Dictionary<Goal, (Kit First, Kit Won)> KitsByStage { get; } = [];
     public List<(double At, Goal Goal)> Defeats { get; } = [];
     /// <summary>Upgrades bought for gold, with the minutes played until then.</summary>
-    public List<(double At, double Price)> Bought { get; } = [];
+    public List<(double At, double Price)> BoughtUpgrades { get; } = [];
     /// <summary>Minutes played until each hero was bought.</summary>
-    public Dictionary<int, double> Heroes { get; } = [];
+    public Dictionary<int, double> HeroPurchases { get; } = [];
     /// <summary>State of the wallet after each hour.</summary>
     public List<WalletState> WalletByHour { get; } = [];
 
@@ -131,7 +131,7 @@ sealed partial class Player
     void EndSession()
     {
         wallet[(int)TypeResourcesValue.Stamina] = Max(Held(TypeResourcesValue.Stamina), staminaCap);
-        sessionEnd = Minutes + Habits.SessionMinutes;
+        sessionEnd = Minutes + Assumptions.SessionMinutes;
         if (++session < sessionsPerDay) return;
         EndDay();
         NewDay();
@@ -156,7 +156,7 @@ sealed partial class Player
                     foreach (var reward in quest.rewards) Receive(reward.GetValueGrowUp(bestLevel + 1));
             double played = 0;
             foreach (var gift in data.generalGameData.listDataOnlineGift)
-                if ((played += gift.timeRequired / 60.0) <= sessionsPerDay * Habits.SessionMinutes) Receive(GoldScaling.At(bestLevel + 1, gift.reward!));
+                if ((played += gift.timeRequired / 60.0) <= sessionsPerDay * Assumptions.SessionMinutes) Receive(GoldScaling.At(bestLevel + 1, gift.reward!));
         }
         Receive(GoldScaling.At(bestLevel + 1, data.listItemDaily[day % data.listItemDaily.Count].reward));
         SpendPocketMoney();

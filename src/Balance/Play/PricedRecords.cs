@@ -12,30 +12,30 @@ static class PricedRecords
     public static IReadOnlyList<object> In(ObjectDataManager data) => known.GetValue(data, static data =>
     {
         var found = new List<object>();
-        Look(data, found, new(ReferenceEqualityComparer.Instance));
+        Search(data, found, new(ReferenceEqualityComparer.Instance));
         return found;
     });
 
     /// <summary>Searches an object and everything that it refers to.</summary>
-    static void Look(object thing, List<object> found, HashSet<object> seen)
+    static void Search(object thing, List<object> found, HashSet<object> seen)
     {
         var type = thing.GetType();
         if (type.IsPrimitive || type.IsEnum || thing is string || !seen.Add(thing)) return;
         if (thing is IEnumerable all)
         {
             foreach (var one in all)
-                if (one != null) Look(one, found, seen);
+                if (one != null) Search(one, found, seen);
         }
-        else if (IsOurs(type))
+        else if (IsRecordType(type))
         {
             var fields = FieldsOf(type);
             if (fields.Exists(IsPrice)) found.Add(thing);
             foreach (var field in fields)
-                if (field.GetValue(thing) is { } inside) Look(inside, found, seen);
+                if (field.GetValue(thing) is { } inside) Search(inside, found, seen);
         }
     }
 
-    static bool IsOurs(Type type) => type.Namespace == typeof(ObjectDataManager).Namespace;
+    static bool IsRecordType(Type type) => type.Namespace == typeof(ObjectDataManager).Namespace;
 
     static readonly Dictionary<Type, List<FieldInfo>> fields = [];
 
@@ -43,14 +43,14 @@ static class PricedRecords
     {
         if (fields.TryGetValue(type, out var known)) return known;
         known = [];
-        for (var part = type; part != null && IsOurs(part); part = part.BaseType)
+        for (var part = type; part != null && IsRecordType(part); part = part.BaseType)
             known.AddRange(part.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly));
         return fields[type] = known;
     }
 
-    static readonly Type[] sums = [typeof(int), typeof(float), typeof(Item), typeof(List<Item>), typeof(ItemGroup)];
+    static readonly Type[] priceTypes = [typeof(int), typeof(float), typeof(Item), typeof(List<Item>), typeof(ItemGroup)];
 
     /// <summary>Whether a field is a price to pay. What the player gets for selling an item is none.</summary>
-    static bool IsPrice(FieldInfo field) => sums.Contains(field.FieldType)
+    static bool IsPrice(FieldInfo field) => priceTypes.Contains(field.FieldType)
         && field.Name.Contains("price", StringComparison.OrdinalIgnoreCase) && !field.Name.Contains("sell", StringComparison.OrdinalIgnoreCase);
 }

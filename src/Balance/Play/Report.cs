@@ -15,8 +15,8 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
         return PrintAims();
     }
 
-    static Goal At(int difficulty, int map, int stage = StagePlan.BossStage) => new(difficulty, map * Curve.Stages + stage);
-    static IEnumerable<Goal> Stages(int difficulty, int map) => Enumerable.Range(0, Curve.Stages).Select(stage => At(difficulty, map, stage));
+    static Goal GoalAt(int difficulty, int map, int stage = StagePlan.BossStage) => new(difficulty, map * Curve.Stages + stage);
+    static IEnumerable<Goal> Stages(int difficulty, int map) => Enumerable.Range(0, Curve.Stages).Select(stage => GoalAt(difficulty, map, stage));
 
     /// <summary>Averages by map: the hero at its end, the most common enemy there, and the rewards of its stages.</summary>
     void PrintCampaign()
@@ -25,9 +25,9 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
         for (int d = 0; d < Curve.Difficulties; d++)
             for (int map = 0; map < Curve.Maps; map++)
             {
-                var columns = players.Where(player => player.First.ContainsKey(At(d, map))).Select(player =>
+                var columns = players.Where(player => player.First.ContainsKey(GoalAt(d, map))).Select(player =>
                 {
-                    var end = player.First[At(d, map)];
+                    var end = player.First[GoalAt(d, map)];
                     var won = Stages(d, map).Select(stage => player.First[stage]).ToList();
                     var row = data.listDataGameDifficult[UtilityGame.GetTypeMapId(StagePlan.TypeOf(d))];
                     var enemy = Combat.FightRules.Enemy(data.dataLevelConfigPVE[Lands.EnemiesIn(map)[0]].dataState[0].dataLevel[StagePlan.BossStage], row);
@@ -58,7 +58,7 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
                 $"{now.Held[i],10:0} {(now.Earned[i] - before.Earned[i]) / span,7:+0} {-(now.Spent[i] - before.Spent[i]) / span,7:0}")));
             before = now;
         }
-        output.WriteLine($"Heroes bought with soul after {string.Join(", ", player.Heroes.Values.Select(at => $"{at / 60:0}"))} hours; "
+        output.WriteLine($"Heroes bought with soul after {string.Join(", ", player.HeroPurchases.Values.Select(at => $"{at / 60:0}"))} hours; "
             + $"{player.Treats} costumes and other treats at 150 souls");
     }
 
@@ -92,25 +92,25 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
     readonly record struct Aim(string Name, double Low, double High, Func<Player, double> Value);
 
     /// <summary>Hours until a map was finished; 0 for map -1.</summary>
-    static double HoursUntil(Player player, int difficulty, int map) => map < 0 ? 0 : player.First[At(difficulty, map)].At / 60;
+    static double HoursUntil(Player player, int difficulty, int map) => map < 0 ? 0 : player.First[GoalAt(difficulty, map)].At / 60;
 
     /// <summary>Average minutes between two upgrades, during a span in hours.</summary>
     static double MinutesBetweenUpgrades(Player player, double from, double to) =>
-        60 * (to - from) / Max(1, player.Bought.Count(buy => buy.At >= from * 60 && buy.At < to * 60));
+        60 * (to - from) / Max(1, player.BoughtUpgrades.Count(buy => buy.At >= from * 60 && buy.At < to * 60));
 
     /// <summary>Number of the first ten wins that are followed by an upgrade before the next win. With <paramref name="alone"/>, only upgrades that the stage's
     /// bonus pays by itself count.</summary>
     static double WinsWithUpgrade(Player player, bool alone) => Enumerable.Range(0, 10).Count(stage =>
     {
-        var (win, next) = (player.First[At(0, 0, stage)], player.First[At(0, 0, stage + 1)]);
-        return player.Bought.Exists(buy => buy.At >= win.At && buy.At < next.At && (!alone || buy.Price <= win.Bonus));
+        var (win, next) = (player.First[GoalAt(0, 0, stage)], player.First[GoalAt(0, 0, stage + 1)]);
+        return player.BoughtUpgrades.Exists(buy => buy.At >= win.At && buy.At < next.At && (!alone || buy.Price <= win.Bonus));
     });
 
     static IEnumerable<double> Hits(Player player) => from d in Enumerable.Range(0, Curve.Difficulties) from map in Enumerable.Range(0, Curve.Maps)
                                                       select Stages(d, map).Average(stage => player.First[stage].Match.HitsTaken);
 
     static IEnumerable<double> BossFights(Player player) => Enumerable.Range(0, Curve.Difficulties)
-        .Select(d => Enumerable.Range(0, Curve.Maps).Average(map => player.First[At(d, map)].Match.Boss));
+        .Select(d => Enumerable.Range(0, Curve.Maps).Average(map => player.First[GoalAt(d, map)].Match.Boss));
 
     /// <summary>Longest time in hours during which a currency was not earned, or not spent.</summary>
     static double LongestIdleHours(Player player, int kind)
@@ -136,13 +136,13 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
         return Max(boss, Power.Of((float)shape.Damage, (float)shape.Defence, (float)shape.Health)) / 1e6;
     }
 
-    IEnumerable<Aim> Wanted
+    IEnumerable<Aim> Aims
     {
         get
         {
             int hero = data.inAppPurchaseHero.purchaseHeroDatas[0].gem;
-            yield return new("first stage, seconds", 60, 90, player => player.First[At(0, 0, 0)].Match.Minutes * 60);
-            yield return new("first stage, tries", 1, 1, player => player.First[At(0, 0, 0)].Tries);
+            yield return new("first stage, seconds", 60, 90, player => player.First[GoalAt(0, 0, 0)].Match.Minutes * 60);
+            yield return new("first stage, tries", 1, 1, player => player.First[GoalAt(0, 0, 0)].Tries);
             yield return new("stage of the first defeat", 8, 12, player => player.Defeats[0].Goal.Place + 1);
             for (int map = 0; map < Curve.Maps; map++)
             {
@@ -160,7 +160,7 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
             yield return new("minutes between upgrades, hours 2 to 5", 9, 20, player => MinutesBetweenUpgrades(player, 2, 5));
             yield return new("minutes between upgrades, hours 5 to 15", 10, 20, player => MinutesBetweenUpgrades(player, 5, 15));
             yield return new("minutes between upgrades, hours 15 to 100", 10, 20, player => MinutesBetweenUpgrades(player, 15, 100));
-            yield return new($"souls earned by the end of map 2, a hero costs {hero}", hero, 999, player => player.First[At(0, 1)].Soul);
+            yield return new($"souls earned by the end of map 2, a hero costs {hero}", hero, 999, player => player.First[GoalAt(0, 1)].Soul);
             yield return new("defeats an hour", 0, 5, player => 60 * player.Defeats.Count / player.Minutes);
             yield return new("evenings cut short by stamina", 0, 10, player => player.SessionsWithoutStamina);
             yield return new("largest number of the game, in millions", 0, 2147, _ => LargestNumber());
@@ -174,7 +174,7 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
     {
         output.WriteLine("\nAims");
         bool all = true;
-        foreach (var (name, low, high, value) in Wanted)
+        foreach (var (name, low, high, value) in Aims)
         {
             var got = players.Select(value).ToList();
             bool holds = 2 * got.Count(number => number >= low - 0.005 && number <= high + 0.005) > got.Count;

@@ -39,7 +39,7 @@ sealed class SimulatedHero(ObjectDataManager data)
             var magic = Passive(SkillTypeName.MagicDamage);
             double extra = magic.rateChange * magic.enumPassivePer * damage;
             var spells = from skill in Skills let of = SkillOf(skill.Key) where of.Type == SkillType.Active let level = of.DataLevel[skill.Value]
-                         select new Spell(level.timeCoolDown, level.Attack > 0 ? level.Attack + extra : Habits.CompanionHits * damage);
+                         select new Spell(level.timeCoolDown, level.Attack > 0 ? level.Attack + extra : Assumptions.CompanionHits * damage);
             var steal = Passive(SkillTypeName.LifeSteal);
             return new(damage, (own.Def + gear[1].Defend) * With(Gain.Defence, Passive(SkillTypeName.Defend).DefPer),
                 (own.HpMax + gear[2].Hp) * With(Gain.Health, Passive(SkillTypeName.Health).HeathPer), (own.Crit + gear[3].Critical) * With(Gain.Crit),

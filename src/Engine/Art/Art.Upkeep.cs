@@ -9,33 +9,34 @@ public sealed partial class Art
     float Resolution => MathF.Min(stage.Service<Screen>().Scale, 4);
 
     /// <summary>The pages of all sprites. Texts put their glyphs there, too.</summary>
-    internal ArtPages Pages => pages ??= new((width, height) => new(stage.ServiceOrNull<GraphicsDevice>(), width, height)) { BeginsSmall = isStarting };
+    internal ArtPages Pages => pages ??= new((width, height) => new(stage.ServiceOrNull<GraphicsDevice>(), width, height)) { StartsWithSmallPages = isStarting };
 
     /// <summary>Removes unused space from the pages. Call it when all sprites of the first frame are painted and there is no graphics device yet.</summary>
     public void TrimPages() => pages?.Trim();
 
     /// <summary>Paints the sprites that the current frame lacks and puts them on pages.</summary>
-    internal void Fetch(List<Sprite> wanted)
+    internal void PaintMissing(List<Sprite> wanted)
     {
-        const float most = 8_000_000;      // beyond this many pixels, large sprites are painted at a lower resolution for now; Sharpen repaints them
+        // beyond this many pixels, large sprites are painted at a lower resolution for now; RepaintRescaled paints them again
+        const float most = 8_000_000;
         float all = ShowsPreviews
-            ? wanted.Sum(s => s.Bounds.Width * s.Bounds.Height * MathF.Pow(ScaleFor(s, MathF.Sqrt(s.Drawn)), 2))
+            ? wanted.Sum(s => s.Bounds.Width * s.Bounds.Height * MathF.Pow(ScaleFor(s, MathF.Sqrt(s.DrawnScaleSquared)), 2))
             : 0, thrift = all > most ? MathF.Max(0.3f, MathF.Sqrt(most / all)) : 1;
         var painted = wanted.ConvertAll(s =>
-            new Painted(s.Name, s.Canvas, ScaleFor(s, MathF.Sqrt(s.Drawn)) * (s.Bounds.Width * s.Bounds.Height > 20_000 ? thrift : 1), s));
-        if (isStarting) PaintFirst(painted);
+            new Painted(s.Name, s.Canvas, ScaleFor(s, MathF.Sqrt(s.DrawnScaleSquared)) * (s.Bounds.Width * s.Bounds.Height > 20_000 ? thrift : 1), s));
+        if (isStarting) PaintFirstFrame(painted);
         else Parallel.ForEach(painted, p => Paint(p));
         isStarting = false;
         Place(painted);
     }
 
     /// <summary>Paints the sprites of the first frame. Those that code paints are cached on disk, so that the next start is faster.</summary>
-    void PaintFirst(List<Painted> wanted)
+    void PaintFirstFrame(List<Painted> wanted)
     {
         const string name = "first-signs";
         var (cache, resolution) = (OpenCache(), Resolution);
-        var signs = wanted.FindAll(p => p.Sprite!.Brush != null);
-        ulong stamp = ArtCache.Stamp(new DirectoryInfo(Path.Combine(stage.Options.Content, "fonts")), signs.Select(p => p.Sprite!.Brush!.Method.Module));
+        var signs = wanted.FindAll(p => p.Sprite!.PaintMethod != null);
+        ulong stamp = ArtCache.Stamp(new DirectoryInfo(Path.Combine(stage.Options.Content, "fonts")), signs.Select(p => p.Sprite!.PaintMethod!.Method.Module));
         var kept = cache?.Read(name, resolution, stamp) ?? [];
         foreach (var sign in signs)
             if (kept.Find(k => k.Name == sign.Name && k.Scale == sign.Scale) is { } yesterday) sign.Rasters.AddRange(yesterday.Rasters);
@@ -58,12 +59,12 @@ public sealed partial class Art
             catch (Exception error)                        // the graphics driver may refuse to create a page
             {
                 Journal.Error($"There is no room for {set.First().Name} and {set.Count() - 1} more pictures", error);
-                foreach (var one in set) pages!.GoWithout(one.Sprite!);
+                foreach (var one in set) pages!.HandleUnplaced(one.Sprite!);
             }
             if (others != null && set.First().Sprite!.Page != others) (torn ??= []).Add(set.Key);
         }
         foreach (var one in painted) one.Sprite!.IsBusy = false;
-        foreach (var figure in torn ?? []) pages!.Each(sprite => { if (IsPart(sprite, figure)) PaintAgain(sprite, sprite.Scale); });
+        foreach (var figure in torn ?? []) pages!.Each(sprite => { if (IsPart(sprite, figure)) Repaint(sprite, sprite.Scale); });
     }
 
     static string SetOf(Painted painted) => GroupFor(painted) switch
@@ -98,28 +99,28 @@ public sealed partial class Art
     {
         var style = sprite.Style!;
         float usual = style.Scale * Resolution;
-        float scale = style.Group switch { ArtGroup.Lands => usual, ArtGroup.Figures => MathF.Max(usual, drawn * ArtStyle.Spare),
+        float scale = style.Group switch { ArtGroup.Lands => usual, ArtGroup.Figures => MathF.Max(usual, drawn * ArtStyle.FigureOversampling),
             _ => MathF.Max(usual, drawn) };
         if (style.Group == ArtGroup.Lands) return scale;
         var (wide, high) = ArtPages.SizeOf(style.Group, Resolution);
         return MathF.Min(scale, MathF.Min((wide - 8) / sprite.Bounds.Width, (high - 8) / sprite.Bounds.Height));
     }
 
-    void Tend()
+    void UpdatePages()
     {
         PlaceReady(0.006);
         if (pages == null) return;
-        if (stage.Clock.Frame % 16 == 0) Sharpen();
+        if (stage.Clock.Frame % 16 == 0) RepaintRescaled();
         // while the window is minimised, sprites don't become unused
-        if (stage.Clock.Frame % 60 != 0 || stage.Service<Screen>().Pictures is var drawn && drawn == seen) return;
+        if (stage.Clock.Frame % 60 != 0 || stage.Service<Screen>().FrameCount is var drawn && drawn == seen) return;
         seen = drawn;
-        pages.Tidy(paintAgain ??= PaintAgain);
+        pages.FreeUnused(paintAgain ??= Repaint);
     }
 
     /// <summary>Puts sprites that other threads have painted on pages, for no longer than this time.</summary>
     internal void PlaceReady(double seconds)
     {
-        for (long start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start).TotalSeconds < seconds && ready.TryDequeue(out var next);)
+        for (long start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start).TotalSeconds < seconds && paintedSets.TryDequeue(out var next);)
         {
             foreach (var painted in next.Set)
                 painted.Sprite ??= sprites.GetValueOrDefault(painted.Name)
@@ -127,43 +128,43 @@ public sealed partial class Art
             Place(next.Set);
             if (next.Last is not { } load) continue;
             load.IsDone = true;
-            comes.Remove(load);
+            pendingLoads.Remove(load);
         }
     }
 
     /// <summary>Repaints sprites in the background that are seen at another size than they were painted for, as after a resize or in a close-up.</summary>
-    void Sharpen()
+    void RepaintRescaled()
     {
-        pages!.Each(look ??= Look);
-        if (again.Count == 0) return;
+        pages!.Each(look ??= CheckScale);
+        if (toRepaint.Count == 0) return;
         // sets small enough to be put on pages within one frame
-        var work = again.ToLookup(p => p.Sprite!.Style!.Group == ArtGroup.Lands ? p.Name : GroupOf(p.Name));
-        again.Clear();
+        var work = toRepaint.ToLookup(p => p.Sprite!.Style!.Group == ArtGroup.Lands ? p.Name : GroupOf(p.Name));
+        toRepaint.Clear();
         Task.Run(() =>
         {
             foreach (var set in work)
             {
                 Parallel.ForEach(set, p => Paint(p));
-                ready.Enqueue(new([.. set], null));
+                paintedSets.Enqueue(new([.. set], null));
             }
         });
     }
 
-    void Look(Sprite sprite)
+    void CheckScale(Sprite sprite)
     {
-        float drawn = sprite.Drawn;
+        float drawn = sprite.DrawnScaleSquared;
         if (drawn <= 0) return;
-        bool steady = MathF.Abs(drawn - sprite.DrawnBefore) < drawn * 0.01f;
-        (sprite.DrawnBefore, sprite.Drawn, sprite.Seen) = (drawn, 0, pages!.Now);
+        bool steady = MathF.Abs(drawn - sprite.PreviousScaleSquared) < drawn * 0.01f;
+        (sprite.PreviousScaleSquared, sprite.DrawnScaleSquared, sprite.LastDrawnSecond) = (drawn, 0, pages!.CurrentSecond);
         if (sprite.IsBusy) return;
         float scale = ScaleFor(sprite, MathF.Sqrt(drawn)), change = scale / sprite.Scale;
-        if (change > 1.3f || steady && change is > 1.02f or < 0.7f) PaintAgain(sprite, scale);
+        if (change > 1.3f || steady && change is > 1.02f or < 0.7f) Repaint(sprite, scale);
     }
 
-    void PaintAgain(Sprite sprite, float scale)
+    void Repaint(Sprite sprite, float scale)
     {
         if (sprite.IsBusy) return;
         sprite.IsBusy = true;
-        again.Add(new(sprite.Name, sprite.Canvas, scale, sprite));
+        toRepaint.Add(new(sprite.Name, sprite.Canvas, scale, sprite));
     }
 }

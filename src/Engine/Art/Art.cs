@@ -10,17 +10,17 @@ namespace Krelo.Engine;
 public sealed partial class Art : IDisposable
 {
     /// <summary>Suffix for the folder of a figure that makes <see cref="Load"/> leave out other costumes, whose drawings end in a number.</summary>
-    public const string Plain = "#plain";
+    public const string BaseOnlySuffix = "#plain";
 
     readonly Stage stage = Stage.Current;
     readonly string folder;
     readonly Dictionary<string, Sprite> sprites = [];
     readonly ConcurrentDictionary<string, ArtStyle> styles = [];
     readonly ConcurrentDictionary<string, bool> missing = [];
-    readonly ConcurrentQueue<Ready> ready = [];
-    readonly List<ArtLoad> comes = [];
-    readonly List<Painted> again = [];                                    // sprites to be repainted
-    Task<List<ArtSet>>? ahead;                                            // what ReadAhead has begun to read
+    readonly ConcurrentQueue<PaintedSet> paintedSets = [];
+    readonly List<ArtLoad> pendingLoads = [];
+    readonly List<Painted> toRepaint = [];                                    // sprites to be repainted
+    Task<List<ArtSet>>? readAhead;                                            // what ReadAhead has begun to read
     Action<Sprite>? look;
     Action<Sprite, float>? paintAgain;
     ArtPages? pages;
@@ -28,12 +28,12 @@ public sealed partial class Art : IDisposable
     long seen;                                                            // Screen.Pictures when pages were last tidied
 
     /// <summary>A painted set that waits to be put on pages.</summary>
-    sealed record Ready(List<Painted> Set, ArtLoad? Last);
+    sealed record PaintedSet(List<Painted> Set, ArtLoad? Last);
 
     public Art()
     {
         folder = Path.Combine(stage.Options.Content, "art");
-        stage.FrameBeginning += Tend;
+        stage.FrameBeginning += UpdatePages;
     }
 
     /// <summary>The folder in which painted art is kept until the next start; null turns this off.</summary>
@@ -56,7 +56,7 @@ public sealed partial class Art : IDisposable
         if (sprites.TryGetValue(name, out var known)) return known;
         var canvas = Marker.Canvas;
         try { canvas = Drawing.ReadCanvas(FileOf(name)); }
-        catch (Exception error) { Miss(name, error is IOException ? "" : $" ({error.Message})"); }
+        catch (Exception error) { ReportMissing(name, error is IOException ? "" : $" ({error.Message})"); }
         return sprites[name] = new() { Name = name, Canvas = canvas, Bounds = canvas, Art = this, Style = StyleOf(name) };
     }
 
@@ -77,7 +77,7 @@ public sealed partial class Art : IDisposable
         if (sprites.TryGetValue(key, out var known)) return known;
         var box = new Box(0, 0, size.X, size.Y);
         return sprites[key] = new() { Name = key, Canvas = box, Bounds = box.Inflate(margin), Frame = box.Inflate(margin), Art = this, Style = ArtStyle.Own,
-            Brush = paint };
+            PaintMethod = paint };
     }
 
     /// <summary>Removes a sprite that won't be requested again, and with it the data that its paint method refers to.</summary>
@@ -102,17 +102,17 @@ public sealed partial class Art : IDisposable
         foreach (var name in names.Distinct())
         {
             var set = new ArtSet(name, folder, StyleOf, resolution);
-            if (set.Files.Length == 0) Miss(name, "");
+            if (set.Files.Length == 0) ReportMissing(name, "");
             else if (!IsReady(set)) sets.Add(set);
         }
         load.IsDone = sets.Count == 0;
         if (load.IsDone) return load;
-        comes.Add(load);
+        pendingLoads.Add(load);
         Task.Run(() =>
         {
             try { Paint(sets, load); }
             catch (Exception error) { Journal.Error("Art could not be made ready", error); }
-            ready.Enqueue(new([], load));
+            paintedSets.Enqueue(new([], load));
         });
         return load;
     }
@@ -123,7 +123,7 @@ public sealed partial class Art : IDisposable
     {
         isStarting = true;
         float resolution = Resolution;
-        ahead = Task.Run(() =>
+        readAhead = Task.Run(() =>
         {
             try
             {
@@ -138,7 +138,7 @@ public sealed partial class Art : IDisposable
     /// <summary>Waits until everything is loaded. For tools that render single frames.</summary>
     public void Finish()
     {
-        while (comes.Count > 0) comes[0].Finish();
+        while (pendingLoads.Count > 0) pendingLoads[0].Finish();
     }
 
     /// <summary>Paints sprites in the background before they are drawn for the first time.</summary>
@@ -155,7 +155,7 @@ public sealed partial class Art : IDisposable
         if (work.Count > 0) Task.Run(() =>
         {
             Parallel.ForEach(work, p => Paint(p));
-            ready.Enqueue(new(work, null));
+            paintedSets.Enqueue(new(work, null));
         });
     }
 
@@ -163,7 +163,7 @@ public sealed partial class Art : IDisposable
     {
         foreach (var name in set.Names)
             if (!sprites.TryGetValue(name, out var sprite) || sprite.Page == null || sprite.Scale / set.Scale is < 0.99f or > 1.35f) return false;
-        foreach (var name in set.Names) sprites[name].Seen = pages!.Now;
+        foreach (var name in set.Names) sprites[name].LastDrawnSecond = pages!.CurrentSecond;
         return true;
     }
 
@@ -171,7 +171,7 @@ public sealed partial class Art : IDisposable
 
     void Paint(List<ArtSet> sets, ArtLoad load)
     {
-        var cache = Read(sets, Interlocked.Exchange(ref ahead, null)?.Result ?? []);
+        var cache = Read(sets, Interlocked.Exchange(ref readAhead, null)?.Result ?? []);
         var cold = sets.FindAll(s => s.Result == null);
         var work = cold.SelectMany(s => s.Jobs(this)).OrderByDescending(j => j.Weight).ToArray();
         load.Total = work.Length;
@@ -181,7 +181,7 @@ public sealed partial class Art : IDisposable
             Interlocked.Increment(ref load.Done);
         });
         foreach (var set in sets.GroupBy(s => s.Style.Group == ArtGroup.Figures ? s.Name : s.Style.Group.ToString()))
-            ready.Enqueue(new([.. set.SelectMany(s => s.Result!)], null));
+            paintedSets.Enqueue(new([.. set.SelectMany(s => s.Result!)], null));
         if (cache == null || cold.Count == 0) return;
         Task.Run(() =>
         {
@@ -206,7 +206,7 @@ public sealed partial class Art : IDisposable
         var (name, sprite) = (into.Name, into.Sprite);
         try
         {
-            if (sprite?.Brush is { } brush) { into.Rasters.Add(Raster.Paint(sprite.Frame, into.Scale, brush)); return; }
+            if (sprite?.PaintMethod is { } brush) { into.Rasters.Add(Raster.Paint(sprite.Frame, into.Scale, brush)); return; }
             if (missing.ContainsKey(name)) { into.Rasters.Add(Marker.Paint(into.Canvas, into.Scale)); return; }
             var (style, layer) = (StyleOf(name), LayerOf(name));
             using var drawing = Drawing.Read(File.ReadAllText(FileOf(name)));
@@ -225,7 +225,7 @@ public sealed partial class Art : IDisposable
         }
         catch (Exception error)                            // a missing picture is no reason to end the game
         {
-            Miss(name, $" ({error.Message})");
+            ReportMissing(name, $" ({error.Message})");
             if (error is OutOfMemoryException or OverflowException) return;                       // then there is no memory for a marker of this size either
             lock (into.Rasters) into.Rasters.Add(Marker.Paint(into.Canvas, into.Scale));
         }
@@ -243,14 +243,14 @@ public sealed partial class Art : IDisposable
         return styles.TryGetValue(kind, out var known) ? known : styles[kind] = ArtStyle.Of(kind, folder);
     }
 
-    void Miss(string name, string why)
+    void ReportMissing(string name, string why)
     {
         if (missing.TryAdd(name, true)) Journal.Error($"There is no picture \"{name}\"{why}.");
     }
 
     public void Dispose()
     {
-        stage.FrameBeginning -= Tend;
+        stage.FrameBeginning -= UpdatePages;
         pages?.Dispose();
     }
 }

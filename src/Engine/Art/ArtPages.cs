@@ -4,12 +4,12 @@ namespace Krelo.Engine;
 sealed class ArtPages(Func<int, int, Page> make) : IDisposable
 {
     const int UnusedSeconds = 10;                               // seconds without being drawn after which a sprite counts as unused
-    const int Many = 2;                                    // a group with no more pages than this is left alone
+    const int MinPagesToThin = 2;                                    // a group with no more pages than this is left alone
     const int MostSpare = 8 << 20;                         // pixels of freed pages that are kept for reuse
-    const int Small = 1024;                                // side of the first pages for the interface and for figures, in pixels
+    const int SmallPageSize = 1024;                                // side of the first pages for the interface and for figures, in pixels
 
     /// <summary>A page, the sprites on it and its free space.</summary>
-    sealed class Room(ArtGroup group, Page page)
+    sealed class PageEntry(ArtGroup group, Page page)
     {
         public readonly ArtGroup Group = group;
         public readonly Page Page = page;
@@ -17,7 +17,7 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
         public readonly Packer Packer = Fresh(page);
         public bool HasLetters;
         public int Idle;                                   // seconds since anything on the page was drawn
-        public bool IsLeaving;                             // takes no more sprites, and those in use are being moved to other pages
+        public bool IsBeingEmptied;                             // takes no more sprites, and those in use are being moved to other pages
         public bool IsSmall;                               // is emptied as soon as there is a larger page
 
         static Packer Fresh(Page page)
@@ -28,17 +28,17 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
         }
     }
 
-    readonly Page nothing = make(Page.Reserved, Page.Reserved);
-    readonly List<Sprite> without = [];                    // sprites for which there was no room
-    readonly List<Room> rooms = [];
-    readonly List<Page> spare = [];                        // freed pages, because creating new ones takes time
-    readonly HashSet<ArtGroup> begun = [];
+    readonly Page emptyPage = make(Page.Reserved, Page.Reserved);
+    readonly List<Sprite> unplaced = [];                    // sprites for which there was no room
+    readonly List<PageEntry> pageEntries = [];
+    readonly List<Page> sparePages = [];                        // freed pages, because creating new ones takes time
+    readonly HashSet<ArtGroup> startedGroups = [];
 
     /// <summary>Whether the first pages are small, which makes the title screen appear sooner.</summary>
-    public bool BeginsSmall { get; init; }
+    public bool StartsWithSmallPages { get; init; }
 
-    /// <summary>The time in seconds, counted by <see cref="Tidy"/>.</summary>
-    public int Now { get; private set; }
+    /// <summary>The time in seconds, counted by <see cref="FreeUnused"/>.</summary>
+    public int CurrentSecond { get; private set; }
 
     /// <summary>The size of a new page in pixels, and so the largest size of a sprite. Lands have high pages, because they are cut into high strips; a land
     /// that needs more pixels gets a page that holds all of it.</summary>
@@ -50,7 +50,7 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
     /// <summary>Calls a method for each sprite, several times for sprites that lie on several pages.</summary>
     public void Each(Action<Sprite> look)
     {
-        foreach (var room in rooms)
+        foreach (var room in pageEntries)
             foreach (var sprite in room.Sprites) look(sprite);
     }
 
@@ -67,10 +67,10 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
     }
 
     /// <summary>Marks all glyphs as unused. Their space becomes free together with the page.</summary>
-    public void ForgetLetters() => rooms.ForEach(room => room.HasLetters = false);
+    public void ForgetLetters() => pageEntries.ForEach(room => room.HasLetters = false);
 
     /// <summary>Whether the sprite was drawn or placed within the last seconds.</summary>
-    public bool IsInUse(Sprite sprite) => Now - sprite.Seen < UnusedSeconds;
+    public bool IsInUse(Sprite sprite) => CurrentSecond - sprite.LastDrawnSecond < UnusedSeconds;
 
     /// <summary>Places sprites of one group, on the same page if possible, so that they are drawn in one call.</summary>
     /// <param name="near">The preferred page.</param>
@@ -79,8 +79,8 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
         foreach (var painted in set)
             if (painted.Rasters.Count == 0) painted.Rasters.Add(Raster.Paint(default, 1, _ => { }));      // an empty drawing
         long need = set.Sum(p => p.Rasters.Sum(r => (long)r.Width * r.Height));
-        bool Fits(Room room) => room.Group == group && TakesMore(room) && room.Packer.Free > need * 1.1f;      // packing leaves gaps
-        var best = rooms.Find(room => room.Page == near && Fits(room)) ?? rooms.Find(Fits);
+        bool Fits(PageEntry room) => room.Group == group && TakesMore(room) && room.Packer.Free > need * 1.1f;      // packing leaves gaps
+        var best = pageEntries.Find(room => room.Page == near && Fits(room)) ?? pageEntries.Find(Fits);
         if (group != ArtGroup.Shared) best ??= Open(group, resolution, need);          // shared sprites fill up existing pages, beside the glyphs
         var pieces = set.ToDictionary(p => p, p => new Piece[p.Rasters.Count]);
         foreach (var (painted, i) in set.SelectMany(p => Enumerable.Range(0, p.Rasters.Count).Select(i => (p, i)))
@@ -90,7 +90,7 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
             best = Place(group, best, raster.Width, raster.Height, resolution, out int x, out int y);
             best.Page.Write(x, y, raster.Width, raster.Height, raster.Pixels, raster.Start);
             if (best.Sprites.Count == 0 || best.Sprites[^1] != painted.Sprite) best.Sprites.Add(painted.Sprite!);
-            float rim = Hidden(raster);
+            float rim = HiddenRim(raster);
             var bounds = raster.Rim ? raster.Bounds : raster.Bounds.Inflate(-rim / painted.Scale);
             pieces[painted][i] = new(best.Page, new(x + rim, y + rim, bounds.Width * painted.Scale, bounds.Height * painted.Scale), bounds, raster.Opaque);
         }
@@ -100,9 +100,9 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
             bool whole = parts is [{ Opaque: false }];
             // sorted, so that there are fewer draw calls
             Array.Sort(parts, (a, b) => (a.Opaque ? 0 : 1, a.Page.GetHashCode()).CompareTo((b.Opaque ? 0 : 1, b.Page.GetHashCode())));
-            (sprite.Scale, sprite.Seen) = (painted.Scale, Now);
+            (sprite.Scale, sprite.LastDrawnSecond) = (painted.Scale, CurrentSecond);
             sprite.Pieces = !whole ? parts
-                : Solid.Find(painted.Rasters[0]) is { IsEmpty: false } middle ? Solid.Split(parts[0], Seen(middle, painted.Rasters[0]))
+                : Solid.Find(painted.Rasters[0]) is { IsEmpty: false } middle ? Solid.Split(parts[0], VisiblePart(middle, painted.Rasters[0]))
                 : null;
             sprite.Page = parts[0].Page;
             sprite.Source = whole ? parts[0].Source : default;
@@ -111,42 +111,42 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
     }
 
     /// <summary>Handles a sprite that couldn't be placed: it keeps its old picture, or else is invisible. After some seconds it is tried again.</summary>
-    public void GoWithout(Sprite sprite)
+    public void HandleUnplaced(Sprite sprite)
     {
         if (sprite.Page != null) return;
-        (sprite.Page, sprite.Pieces, sprite.Seen) = (nothing, [], Now);
-        without.Add(sprite);
+        (sprite.Page, sprite.Pieces, sprite.LastDrawnSecond) = (emptyPage, [], CurrentSecond);
+        unplaced.Add(sprite);
     }
 
-    bool TryAgain(Sprite sprite)
+    bool RetryUnplaced(Sprite sprite)
     {
-        if (sprite.Page == nothing && IsInUse(sprite)) return false;
-        if (sprite.Page == nothing) sprite.LeavePage();
+        if (sprite.Page == emptyPage && IsInUse(sprite)) return false;
+        if (sprite.Page == emptyPage) sprite.LeavePage();
         return true;
     }
 
     /// <summary>Width of the outer edge that isn't shown, in pixels. Half of the empty rim is enough for smooth edges; the other half would show traces of
     /// neighbours on the page.</summary>
-    static float Hidden(in Raster raster) => raster.Rim ? 1 : raster.Width > 1 ? 0.5f : 0;
+    static float HiddenRim(in Raster raster) => raster.Rim ? 1 : raster.Width > 1 ? 0.5f : 0;
 
-    static Box Seen(in Box part, in Raster of) => part with { X = part.X - Hidden(of), Y = part.Y - Hidden(of) };
+    static Box VisiblePart(in Box part, in Raster of) => part with { X = part.X - HiddenRim(of), Y = part.Y - HiddenRim(of) };
 
     /// <summary>Whether new sprites may go to this page. Figures that are loaded after the title screen bring all their costumes, for which small pages have no
     /// room.</summary>
-    bool TakesMore(Room room) => !room.IsLeaving && !(room.IsSmall && room.Group == ArtGroup.Figures && Now > 0);
+    bool TakesMore(PageEntry room) => !room.IsBeingEmptied && !(room.IsSmall && room.Group == ArtGroup.Figures && CurrentSecond > 0);
 
     /// <summary>Cuts off the empty part of the title screen's small pages for figures. This must happen before their textures exist, and saves the time to
     /// create larger ones.</summary>
     public void Trim()
     {
-        foreach (var room in rooms)
-            if (room is { IsSmall: true, Group: ArtGroup.Figures }) room.Page.Cut(room.Packer.Cut());
+        foreach (var room in pageEntries)
+            if (room is { IsSmall: true, Group: ArtGroup.Figures }) room.Page.TrimHeight(room.Packer.Cut());
     }
 
-    Room Place(ArtGroup group, Room? first, int width, int height, float resolution, out int x, out int y)
+    PageEntry Place(ArtGroup group, PageEntry? first, int width, int height, float resolution, out int x, out int y)
     {
         if (first != null && first.Packer.TryPlace(width, height, out x, out y)) return first;
-        foreach (var room in rooms)
+        foreach (var room in pageEntries)
             if (room.Group == group && room != first && TakesMore(room) && room.Packer.TryPlace(width, height, out x, out y)) return room;
         var fresh = Open(group, resolution, least: (width, height + Page.Reserved + 1));
         return fresh.Packer.TryPlace(width, height, out x, out y)
@@ -154,71 +154,71 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
             : throw new InvalidOperationException($"A picture of {width} x {height} fits on no page.");
     }
 
-    Room Open(ArtGroup group, float resolution, long need = 0, (int Width, int Height) least = default)
+    PageEntry Open(ArtGroup group, float resolution, long need = 0, (int Width, int Height) least = default)
     {
         var size = SizeOf(group, resolution, need);
         // The title screen has few interface sprites, and of its heroes only the costumes that they wear. Full pages would delay its first frame by a tenth of
         // a second.
-        bool small = BeginsSmall && begun.Add(group) && group is ArtGroup.Shared or ArtGroup.Figures && need < Small * Small;
+        bool small = StartsWithSmallPages && startedGroups.Add(group) && group is ArtGroup.Shared or ArtGroup.Figures && need < SmallPageSize * SmallPageSize;
         if (small) size = (group, resolution > 1.3f) switch
         {
-            (ArtGroup.Shared, false) => (Small, Small),
-            (ArtGroup.Figures, true) => (2 * Small, 2 * Small),
-            _ => (2 * Small, Small),
+            (ArtGroup.Shared, false) => (SmallPageSize, SmallPageSize),
+            (ArtGroup.Figures, true) => (2 * SmallPageSize, 2 * SmallPageSize),
+            _ => (2 * SmallPageSize, SmallPageSize),
         };
         // for a sprite that was painted for another window size or is larger than a usual page
         size = (Math.Max(size.Width, least.Width), Math.Max(size.Height, least.Height));
-        int kept = spare.FindIndex(page => (page.Width, page.Height) == size);
-        var fresh = new Room(group, kept < 0 ? make(size.Width, size.Height) : spare[kept]) { IsSmall = small };
-        if (kept >= 0) spare.RemoveAt(kept);
-        rooms.Add(fresh);
+        int kept = sparePages.FindIndex(page => (page.Width, page.Height) == size);
+        var fresh = new PageEntry(group, kept < 0 ? make(size.Width, size.Height) : sparePages[kept]) { IsSmall = small };
+        if (kept >= 0) sparePages.RemoveAt(kept);
+        pageEntries.Add(fresh);
         return fresh;
     }
 
     /// <summary>Called once a second. Frees pages of which nothing was drawn for a while. If a group has many pages, also empties the least used one, provided
     /// that another has room: its sprites are repainted there in the background.</summary>
-    public void Tidy(Action<Sprite, float> paintAgain)
+    public void FreeUnused(Action<Sprite, float> paintAgain)
     {
-        Now++;
-        for (int i = rooms.Count - 1; i >= 0; i--)
+        CurrentSecond++;
+        for (int i = pageEntries.Count - 1; i >= 0; i--)
         {
-            var room = rooms[i];
+            var room = pageEntries[i];
             for (int at = room.Sprites.Count - 1; at >= 0; at--)
-                if (!Lies(room.Sprites[at], room.Page)) room.Sprites.RemoveAt(at);
+                if (!IsOnPage(room.Sprites[at], room.Page)) room.Sprites.RemoveAt(at);
             room.Idle = room.Page.IsDrawn ? 0 : room.Idle + 1;
             room.Page.IsDrawn = false;
-            if (Used(room) == 0 && (!room.HasLetters || room.IsLeaving || room.Idle >= UnusedSeconds)) GiveBack(room);
+            if (CountUsedPixels(room) == 0 && (!room.HasLetters || room.IsBeingEmptied || room.Idle >= UnusedSeconds)) FreePage(room);
         }
-        if (without.Count > 0) without.RemoveAll(TryAgain);
-        for (var group = ArtGroup.Shared; group <= ArtGroup.Lands; group++) Thin(group, paintAgain);
+        if (unplaced.Count > 0) unplaced.RemoveAll(RetryUnplaced);
+        for (var group = ArtGroup.Shared; group <= ArtGroup.Lands; group++) EmptyLeastUsed(group, paintAgain);
     }
 
-    void Thin(ArtGroup group, Action<Sprite, float> paintAgain)
+    void EmptyLeastUsed(ArtGroup group, Action<Sprite, float> paintAgain)
     {
-        Room? emptiest = null, small = null;
+        PageEntry? emptiest = null, small = null;
         int count = 0;
         float least = float.MaxValue;
-        foreach (var room in rooms)
+        foreach (var room in pageEntries)
         {
             if (room.Group != group) continue;
-            if (room.IsLeaving) return;
+            if (room.IsBeingEmptied) return;
             count++;
             if (room.IsSmall) small = room;
-            if (Used(room) is var used && used < least) (emptiest, least) = (room, used);
+            if (CountUsedPixels(room) is var used && used < least) (emptiest, least) = (room, used);
         }
-        if (small != null && count > 1) (emptiest, least) = (small, Used(small));
-        else if (count <= Many) return;
+        if (small != null && count > 1) (emptiest, least) = (small, CountUsedPixels(small));
+        else if (count <= MinPagesToThin) return;
         float free = 0;
-        foreach (var room in rooms)
+        foreach (var room in pageEntries)
             if (room.Group == group && room != emptiest) free = MathF.Max(free, room.Packer.Free);
         if (least * 2 > free) return;
-        emptiest!.IsLeaving = true;
+        emptiest!.IsBeingEmptied = true;
         foreach (var sprite in emptiest.Sprites)
             if (IsInUse(sprite)) paintAgain(sprite, sprite.Scale);
     }
 
     /// <summary>Number of pixels on a page that belong to sprites in use.</summary>
-    float Used(Room room)
+    float CountUsedPixels(PageEntry room)
     {
         float pixels = 0;
         foreach (var sprite in room.Sprites)
@@ -230,23 +230,23 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
         return pixels;
     }
 
-    void GiveBack(Room room)
+    void FreePage(PageEntry room)
     {
         foreach (var sprite in room.Sprites) sprite.LeavePage();
         if (room.HasLetters) LettersLost?.Invoke();
-        rooms.Remove(room);
-        spare.Add(room.Page);
-        for (int pixels = spare.Sum(p => p.Width * p.Height); pixels > MostSpare; spare.RemoveAt(0))
+        pageEntries.Remove(room);
+        sparePages.Add(room.Page);
+        for (int pixels = sparePages.Sum(p => p.Width * p.Height); pixels > MostSpare; sparePages.RemoveAt(0))
         {
-            pixels -= spare[0].Width * spare[0].Height;
-            spare[0].Dispose();
+            pixels -= sparePages[0].Width * sparePages[0].Height;
+            sparePages[0].Dispose();
         }
     }
 
-    static bool Lies(Sprite sprite, Page page) =>
-        sprite.Pieces == null ? sprite.Page == page : LiesInPieces(sprite.Pieces, page);
+    static bool IsOnPage(Sprite sprite, Page page) =>
+        sprite.Pieces == null ? sprite.Page == page : HasPieceOnPage(sprite.Pieces, page);
 
-    static bool LiesInPieces(Piece[] pieces, Page page)
+    static bool HasPieceOnPage(Piece[] pieces, Page page)
     {
         foreach (ref readonly var piece in pieces.AsSpan())
             if (piece.Page == page) return true;
@@ -255,11 +255,11 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
 
     public void Dispose()
     {
-        nothing.Dispose();
-        foreach (var room in rooms) room.Page.Dispose();
-        foreach (var page in spare) page.Dispose();
-        rooms.Clear();
-        spare.Clear();
+        emptyPage.Dispose();
+        foreach (var room in pageEntries) room.Page.Dispose();
+        foreach (var page in sparePages) page.Dispose();
+        pageEntries.Clear();
+        sparePages.Clear();
     }
 }
 

@@ -8,8 +8,8 @@ sealed class ArtSet
     public ArtSet(string name, string art, Func<string, ArtStyle> styleOf, float resolution)
     {
         Name = name;
-        bool isPlain = name.EndsWith(Art.Plain, StringComparison.Ordinal);
-        if (isPlain) name = name[..^Art.Plain.Length];
+        bool isPlain = name.EndsWith(Art.BaseOnlySuffix, StringComparison.Ordinal);
+        if (isPlain) name = name[..^Art.BaseOnlySuffix.Length];
         var folder = new DirectoryInfo(Path.Combine(art, name));
         Style = styleOf(folder.Exists ? name + "/" : name);
         Scale = Style.Scale * resolution;

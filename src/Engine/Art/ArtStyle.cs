@@ -16,7 +16,7 @@ sealed record ArtStyle(ArtGroup Group, float Scale, Grain? Grain)
     public bool IsWide => Group == ArtGroup.Lands && !InParts;
 
     // Parts of figures are rotated all the time: a higher resolution keeps their lines sharp.
-    public const float Spare = 1.25f;
+    public const float FigureOversampling = 1.25f;
     const float Hero = 0.7f;                               // scale of the tallest hero
 
     /// <summary>The style of sprites that code paints.</summary>
@@ -36,7 +36,7 @@ sealed record ArtStyle(ArtGroup Group, float Scale, Grain? Grain)
         _ => new(ArtGroup.Shared, 0.35f, Engine.Grain.Piece),
     };
 
-    static ArtStyle Figure(float scale) => new(ArtGroup.Figures, scale * Spare, Engine.Grain.Figure);
+    static ArtStyle Figure(float scale) => new(ArtGroup.Figures, scale * FigureOversampling, Engine.Grain.Figure);
 
     /// <summary>The scale of a creature, as its rig.json gives it.</summary>
     static float ScaleOf(string rig)

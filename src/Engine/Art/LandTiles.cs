@@ -30,7 +30,7 @@ static class LandTiles
         for (int i = 0; i < kinds.Length; i++)
         {
             int x = i % columns * Cell, y = i / columns * Cell;
-            kinds[i] = Look(pixels, stride, x, y, Math.Min(Cell, width - x), Math.Min(Cell, height - y));
+            kinds[i] = Classify(pixels, stride, x, y, Math.Min(Cell, width - x), Math.Min(Cell, height - y));
         }
         var tiles = new List<Raster>();
         for (int i = 0; i < kinds.Length; i++)
@@ -52,7 +52,7 @@ static class LandTiles
 
     enum Kind : byte { Empty, Mixed, Opaque, Taken }
 
-    static Kind Look(byte[] pixels, int stride, int x, int y, int w, int h)
+    static Kind Classify(byte[] pixels, int stride, int x, int y, int w, int h)
     {
         byte least = 255, most = 0;
         for (int j = 0; j < h; j++)

@@ -14,7 +14,7 @@ enum Grain { Figure, Thing, Piece, Land, Sky, Fibre, Gaps }
 static class PaperGrain
 {
     /// <summary>A noise mask, the units that one of its pixels covers, and its rotation in degrees.</summary>
-    readonly record struct Layer(Lazy<float[]> Mask, SKColor Colour, float Strength, float Size, float Turn);
+    readonly record struct Layer(Lazy<float[]> Mask, SKColor Colour, float Strength, float Size, float Angle);
 
     /// <summary>The combined layers of one kind of grain at one scale. <see cref="Used"/> increases with each use of any tile.</summary>
     sealed class Tile(Grain grain, float scale)
@@ -31,7 +31,7 @@ static class PaperGrain
     static readonly Lazy<float[]> streaks = Mask(5, 70, 3, 3, 0.42f, 0.75f), lights = Mask(6, 60, 3, 30, 0.5f, 0.8f),
         gaps = Mask(10, 110, 3, 11, 0.69f, 0.78f), fibres = Mask(90, 130, 3, 5, 0.35f, 0.75f), washes = Mask(4, 5, 5, 8, 0.35f, 0.75f);
     static readonly ConcurrentDictionary<(Grain, float), Tile> tiles = [];
-    static long laid;
+    static long useCount;
 
     /// <summary>Keeps tiles on disk until the next start. Those of lands aren't kept: each window size has its own, and the painted lands are cached
     /// themselves.</summary>
@@ -51,7 +51,7 @@ static class PaperGrain
         canvas.Save();
         canvas.ResetMatrix();
         var room = canvas.DeviceClipBounds;
-        int left = Before(room.Left, (int)MathF.Round(place.TransX), width), top = Before(room.Top, (int)MathF.Round(place.TransY), height);
+        int left = TileStartBefore(room.Left, (int)MathF.Round(place.TransX), width), top = TileStartBefore(room.Top, (int)MathF.Round(place.TransY), height);
         for (int y = top; y < room.Bottom; y += height)                  // tile by tile: a repeating shader would take three times as long
             for (int x = left; x < room.Right; x += width)
                 if (scale == own) canvas.DrawImage(tile, x, y, paint);
@@ -60,7 +60,7 @@ static class PaperGrain
     }
 
     /// <summary>Memory used by all tiles, in bytes.</summary>
-    internal static long Kept => tiles.Values.Sum(tile => tile.Bytes);
+    internal static long UsedBytes => tiles.Values.Sum(tile => tile.Bytes);
 
     /// <summary>Removes all tiles from memory, as a restart would do. For tests.</summary>
     internal static void Forget() => tiles.Clear();
@@ -68,23 +68,23 @@ static class PaperGrain
     static SKImage TileFor(Grain grain, float scale)
     {
         var tile = tiles.GetOrAdd((grain, scale), static key => new(key.Item1, key.Item2));
-        tile.Used = Interlocked.Increment(ref laid);
+        tile.Used = Interlocked.Increment(ref useCount);
         if (tile.Image.IsValueCreated) return tile.Image.Value;
         var image = tile.Image.Value;
-        MakeRoom();
+        RemoveOldTiles();
         return image;
     }
 
     /// <summary>Removes the least recently used tiles if they take too much memory: each window size has its own.</summary>
-    static void MakeRoom()
+    static void RemoveOldTiles()
     {
         lock (tiles)
-            while (Kept > MaxBytes)
+            while (UsedBytes > MaxBytes)
                 tiles.TryRemove(tiles.Where(tile => tile.Value.Bytes > 0).MinBy(tile => tile.Value.Used).Key, out _);
     }
 
     /// <summary>The start of the last tile that begins at or before a position.</summary>
-    static int Before(int there, int first, int side) => first + (int)MathF.Floor((there - first) / (float)side) * side;
+    static int TileStartBefore(int there, int first, int side) => first + (int)MathF.Floor((there - first) / (float)side) * side;
 
     static Layer[] Layers(Grain grain) => grain switch
     {
@@ -104,7 +104,7 @@ static class PaperGrain
         [new(fibres, new(96, 60, 30), 20 / 255f * amount, 0.8f * size, 4), new(washes, new(255, 240, 205), 22 / 255f * amount, 2.2f * size, 0)];
 
     /// <summary>A layer with precomputed rotation and scale.</summary>
-    readonly record struct Lens(float[] Mask, Vector4 Colour, float Strength, float Cos, float Sin);
+    readonly record struct PreparedLayer(float[] Mask, Vector4 Colour, float Strength, float Cos, float Sin);
 
     static SKImage Make(Grain grain, float scale)
     {
@@ -112,7 +112,7 @@ static class PaperGrain
         var name = "grain." + grain;
         ulong stamp = ArtCache.Stamp([]);
         if (cache?.Read(name, scale, stamp) is [{ Rasters: [var kept] }]) return ImageOf(kept);
-        var fresh = Work(grain, scale);
+        var fresh = ComputeTile(grain, scale);
         if (cache != null)
         {
             var painted = new Painted(name, fresh.Bounds, scale);
@@ -130,25 +130,25 @@ static class PaperGrain
         return SKImage.FromPixels(new(tile.Width, tile.Height, SKColorType.Rgba8888, SKAlphaType.Premul), data, tile.Width * 4);
     }
 
-    static Raster Work(Grain grain, float scale)
+    static Raster ComputeTile(Grain grain, float scale)
     {
         int side = (int)MathF.Round(512 * MathF.Max(1, scale));
         int width = grain is Grain.Land or Grain.Sky ? (int)MathF.Round(800 * scale) : side, height = side;      // half the width of a land
         var masks = Layers(grain);
         Parallel.ForEach(masks, layer => _ = layer.Mask.Value);
         var layers = Array.ConvertAll(masks, layer =>
-            new Lens(layer.Mask.Value, new(layer.Colour.Red, layer.Colour.Green, layer.Colour.Blue, 255), layer.Strength,
-            MathF.Cos(layer.Turn * MathF.PI / 180) / (layer.Size * scale), MathF.Sin(layer.Turn * MathF.PI / 180) / (layer.Size * scale)));
+            new PreparedLayer(layer.Mask.Value, new(layer.Colour.Red, layer.Colour.Green, layer.Colour.Blue, 255), layer.Strength,
+            MathF.Cos(layer.Angle * MathF.PI / 180) / (layer.Size * scale), MathF.Sin(layer.Angle * MathF.PI / 180) / (layer.Size * scale)));
         var pixels = new byte[width * height * 4];
         int band = (int)MathF.Round(64 * MathF.Max(1, scale));
-        for (int y = 0; y < height; y++) Row(pixels, width, height, band, y, layers);
+        for (int y = 0; y < height; y++) ComputeRow(pixels, width, height, band, y, layers);
         return new(pixels, 0, width, height, new(0, 0, width, height));
     }
 
     /// <summary>Computes a row of a tile. Near the right and lower edges it blends into what would come before the opposite edges, so that no seam
     /// shows.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    static void Row(byte[] pixels, int width, int height, int band, int y, Lens[] layers)
+    static void ComputeRow(byte[] pixels, int width, int height, int band, int y, PreparedLayer[] layers)
     {
         float down = Math.Max(0, (y - height + band) / (float)band);
         for (int x = 0, at = y * width * 4; x < width; x++, at += 4)
@@ -168,16 +168,16 @@ static class PaperGrain
     }
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    static Vector4 At(Lens[] layers, int x, int y)
+    static Vector4 At(PreparedLayer[] layers, int x, int y)
     {
         var all = Vector4.Zero;
         foreach (var (mask, colour, strength, cos, sin) in layers)
-            all += (colour - all) * (Look(mask, x * cos + y * sin, y * cos - x * sin) * strength);
+            all += (colour - all) * (SampleMask(mask, x * cos + y * sin, y * cos - x * sin) * strength);
         return all;
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    static float Look(float[] mask, float x, float y)
+    static float SampleMask(float[] mask, float x, float y)
     {
         int left = (int)MathF.Floor(x), top = (int)MathF.Floor(y);
         float across = x - left, down = y - top;

@@ -35,7 +35,7 @@ readonly record struct Raster(byte[] Pixels, int Start, int Width, int Height, B
             var canvas = surface.Canvas;
             canvas.Translate(-left, -top);
             canvas.Scale(scale);
-            Brush.Painting(() => paint(canvas));
+            Brush.KeepPathsDuring(() => paint(canvas));
             canvas.Flush();
         }
         finally { handle.Free(); }

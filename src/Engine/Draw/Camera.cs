@@ -11,7 +11,7 @@ public sealed class Camera : Component
     readonly CameraShake shake = new();
     Vector2 before, now, speed;
     long frame = -2;
-    bool arriving;
+    bool hasJumped;
 
     public const float PixelsPerUnit = 100;
 
@@ -37,21 +37,21 @@ public sealed class Camera : Component
     /// axis.</summary>
     public void Follow(SceneObject target, Vector2? influence = null, Vector2 offset = default)
     {
-        Leave(target);
+        Unfollow(target);
         targets.Add(new(target, influence ?? Vector2.One, offset));
     }
 
-    public void Leave(SceneObject target) => targets.RemoveAll(t => t.Thing == target);
-    public void LeaveAll() => targets.Clear();
+    public void Unfollow(SceneObject target) => targets.RemoveAll(t => t.Thing == target);
+    public void UnfollowAll() => targets.Clear();
 
     /// <summary>Moves to the targets at once, without smoothing. Used at the start of a scene.</summary>
     public void Jump()
     {
-        Object.WorldPosition = Bounds.Clamp(Wish(), HalfWidth, HalfHeight);
-        (speed, frame, arriving) = (default, -2, true);
+        Object.WorldPosition = Bounds.Clamp(TargetPosition(), HalfWidth, HalfHeight);
+        (speed, frame, hasJumped) = (default, -2, true);
     }
 
-    Vector2 Wish()
+    Vector2 TargetPosition()
     {
         var (sum, weight, here) = (Vector2.Zero, Vector2.Zero, Object.WorldPosition);
         for (int i = targets.Count - 1; i >= 0; i--)
@@ -69,22 +69,22 @@ public sealed class Camera : Component
         float time = Stage.Clock.Delta;
         shake.Advance(time > 0 ? Clock.Tick : 0);          // slow motion doesn't slow down the shaking
         if (time == 0) return;
-        if (arriving)                                      // the scene may have changed the bounds since Jump
+        if (hasJumped)                                      // the scene may have changed the bounds since Jump
         {
             Jump();
-            arriving = false;
+            hasJumped = false;
             return;
         }
         var here = Object.WorldPosition;
-        var wish = Bounds.Clamp(Wish(), HalfWidth, HalfHeight);
-        var next = new Vector2(Glide(here.X, wish.X, ref speed.X, Lag.X, time), Glide(here.Y, wish.Y, ref speed.Y, Lag.Y, time));
+        var wish = Bounds.Clamp(TargetPosition(), HalfWidth, HalfHeight);
+        var next = new Vector2(SmoothDamp(here.X, wish.X, ref speed.X, Lag.X, time), SmoothDamp(here.Y, wish.Y, ref speed.Y, Lag.Y, time));
         // Inside its bounds the camera never leaves them. If a bound has moved past it, it moves back in smoothly.
         if (Bounds.Clamp(here, HalfWidth, HalfHeight) == here) next = Bounds.Clamp(next, HalfWidth, HalfHeight);
         if (next != here) Object.WorldPosition = next;
     }
 
     /// <summary>A critically damped spring, which never overshoots its target.</summary>
-    static float Glide(float at, float to, ref float speed, float lag, float time)
+    static float SmoothDamp(float at, float to, ref float speed, float lag, float time)
     {
         if (lag <= 0) { speed = 0; return to; }
         float pull = 2 / lag, fade = MathF.Exp(-pull * time), away = at - to, swing = (speed + pull * away) * time;

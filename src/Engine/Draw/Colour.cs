@@ -20,8 +20,8 @@ public readonly record struct Colour(byte R, byte G, byte B, byte A = 255)
 
     public static Colour Mix(Colour from, Colour to, float amount)
     {
-        byte Way(byte a, byte b) => (byte)(a + (b - a) * Math.Clamp(amount, 0, 1) + 0.5f);
-        return new(Way(from.R, to.R), Way(from.G, to.G), Way(from.B, to.B), Way(from.A, to.A));
+        byte MixChannel(byte a, byte b) => (byte)(a + (b - a) * Math.Clamp(amount, 0, 1) + 0.5f);
+        return new(MixChannel(from.R, to.R), MixChannel(from.G, to.G), MixChannel(from.B, to.B), MixChannel(from.A, to.A));
     }
 
     public static Colour operator *(Colour a, Colour b) =>

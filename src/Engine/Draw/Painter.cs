@@ -7,19 +7,19 @@ namespace Krelo.Engine;
 /// <summary>Draws sprites and shapes as <see cref="Quads"/>. A clip, fade or shift applies to the object that sets it and to its descendants.</summary>
 public sealed class Painter : IDisposable
 {
-    static readonly RasterizerState framed = new() { CullMode = CullMode.None, ScissorTestEnable = true };
+    static readonly RasterizerState scissorState = new() { CullMode = CullMode.None, ScissorTestEnable = true };
 
     readonly GraphicsDevice? device;
     readonly Quads quads;
     readonly List<(Box Clip, float Alpha, Vector2 Shift)> states = [];
     readonly Page blank;
-    readonly List<Sprite> wanted = [];                     // sprites that this frame needs and that aren't on a page yet
+    readonly List<Sprite> missingSprites = [];                     // sprites that this frame needs and that aren't on a page yet
     Page? page;
     Box clip;
     float alpha = 1;
     Vector2 shift;
     bool solid;                                            // whether the next quads are opaque
-    float unit;                                            // pixels in a square unit of the screen
+    float pixelsPerSquareUnit;                                            // pixels in a square unit of the screen
     Box window;
 
     /// <param name="device">Null for a dry run: nothing is shown, but all sprites of the frame are painted and put on pages.</param>
@@ -44,11 +44,11 @@ public sealed class Painter : IDisposable
     /// <summary>Number of draw calls in the last finished frame.</summary>
     public int DrawCalls { get; private set; }
     /// <summary>Number of figures in this frame that were drawn with a flash and a rim. Each takes two draw calls.</summary>
-    internal int Rims { get; set; }
+    internal int RimCount { get; set; }
 
     /// <summary>Whether axis-aligned and rotated quads go into separate draw calls. This is faster for a landscape, where large axis-aligned quads lie among
     /// small rotated ones.</summary>
-    internal bool KeepsApart { set => quads.KeepsApart = value; }
+    internal bool SeparatesRotated { set => quads.SeparatesRotated = value; }
 
     internal void Begin(Screen screen, Colour background)
     {
@@ -57,8 +57,8 @@ public sealed class Painter : IDisposable
             * Matrix3x2.CreateScale(2f / screen.PixelWidth, -2f / screen.PixelHeight) * Matrix3x2.CreateTranslation(-1, 1), screen.Size);
         window = new(0, 0, screen.Size.X, screen.Size.Y);
         (clip, alpha, shift, page) = (window, 1, default, null);
-        (solid, unit, Rims) = (false, screen.Scale * screen.Scale, 0);
-        screen.Pictures++;
+        (solid, pixelsPerSquareUnit, RimCount) = (false, screen.Scale * screen.Scale, 0);
+        screen.FrameCount++;
         states.Clear();
     }
 
@@ -80,31 +80,31 @@ public sealed class Painter : IDisposable
         if (screen.Margin == default) return;
         var size = screen.Size * screen.Scale;             // the margins stay empty, although a landscape extends behind them
         device.ScissorRectangle = new((int)MathF.Round(screen.Margin.X), (int)MathF.Round(screen.Margin.Y), (int)MathF.Round(size.X), (int)MathF.Round(size.Y));
-        device.RasterizerState = framed;
+        device.RasterizerState = scissorState;
     }
 
     /// <summary>Ends the frame. Returns false if sprites were missing: they are painted now, and the frame must be drawn again. Such a frame is sent to the
     /// device only if it is the last attempt.</summary>
     internal bool End(bool isLast)
     {
-        if (wanted.Count > 0 && !isLast) quads.Forget();
+        if (missingSprites.Count > 0 && !isLast) quads.Forget();
         else quads.Flush();
         DrawCalls = quads.Calls;
-        if (wanted.Count == 0) return true;
-        foreach (var sprite in wanted) sprite.IsWanted = false;
-        wanted[0].Art!.Fetch(wanted);
-        wanted.Clear();
+        if (missingSprites.Count == 0) return true;
+        foreach (var sprite in missingSprites) sprite.IsWanted = false;
+        missingSprites[0].Art!.PaintMissing(missingSprites);
+        missingSprites.Clear();
         return false;
     }
 
     /// <summary>Keeps what follows out of earlier draw calls, because it is mostly axis-aligned where that was rotated, or the reverse: see
     /// <see cref="SoftwareRendering"/>.</summary>
-    internal void Divide() => quads.Divide();
+    internal void BeginNewCalls() => quads.BeginNewCalls();
 
     // ---- clips and fades
 
     /// <summary>Number of clips, fades and shifts in effect. <see cref="Restore"/> removes those that were added after it was read.</summary>
-    internal int Marks => states.Count;
+    internal int StateCount => states.Count;
 
     internal void Restore(int marks)
     {
@@ -200,8 +200,8 @@ public sealed class Painter : IDisposable
     /// <summary>Records the size at which a sprite is drawn. Returns false if it isn't on a page yet.</summary>
     bool Find(Sprite sprite, float size)
     {
-        size *= unit;
-        if (size > sprite.Drawn) sprite.Drawn = size;
+        size *= pixelsPerSquareUnit;
+        if (size > sprite.DrawnScaleSquared) sprite.DrawnScaleSquared = size;
         if (sprite.Page != null) return true;
         if (Recorder != null)
         {
@@ -211,7 +211,7 @@ public sealed class Painter : IDisposable
         if (sprite.Art != null && !sprite.IsWanted && size > 0)
         {
             sprite.IsWanted = true;
-            wanted.Add(sprite);
+            missingSprites.Add(sprite);
         }
         return false;
     }
@@ -274,7 +274,7 @@ public sealed class Painter : IDisposable
         for (; shapes.Length >= corners; shapes = shapes[corners..])
         {
             var shape = shapes[..corners];
-            int left = Cut(bounds, shape, shape, at, uv);
+            int left = ClipPolygon(bounds, shape, shape, at, uv);
             if (left < 3) continue;
             for (int i = 0; i < left; i++)
             {
@@ -305,14 +305,14 @@ public sealed class Painter : IDisposable
             return;
         }
         Span<Vector2> cutAt = stackalloc Vector2[16], cutUv = stackalloc Vector2[16];
-        int corners = Cut(clip, at, uv, cutAt, cutUv);
+        int corners = ClipPolygon(clip, at, uv, cutAt, cutUv);
         if (corners < 3) return;
         quads.Add(from, solid, cutAt[..corners], cutUv[..corners], colour, soak);
         Recorder?.Record(from, cutAt[..corners], cutUv[..corners], tint, fillAmount, fill);
     }
 
     /// <summary>Clips a convex polygon to a box, one side after the other (Sutherland-Hodgman). Returns the number of corners left.</summary>
-    static int Cut(Box box, ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Span<Vector2> outAt, Span<Vector2> outUv)
+    static int ClipPolygon(Box box, ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Span<Vector2> outAt, Span<Vector2> outUv)
     {
         Span<Vector2> a = stackalloc Vector2[16], b = stackalloc Vector2[16];
         at.CopyTo(a);

@@ -12,7 +12,7 @@ sealed class QuadBatcher
     sealed class Pile
     {
         public (object Page, bool Solid) Kind;
-        public readonly ulong[] Touched = new ulong[Rows]; // one bit per column
+        public readonly ulong[] CoveredCells = new ulong[Rows]; // one bit per column
     }
 
     readonly List<Pile> piles = [];
@@ -22,7 +22,7 @@ sealed class QuadBatcher
 
     public void Clear()
     {
-        for (int i = 0; i < Count; i++) Array.Clear(piles[i].Touched);
+        for (int i = 0; i < Count; i++) Array.Clear(piles[i].CoveredCells);
         Count = 0;
     }
 
@@ -33,23 +33,23 @@ sealed class QuadBatcher
         ulong columns = ulong.MaxValue << Cell(low.X, Columns) & ulong.MaxValue >> Columns - 1 - Cell(high.X, Columns);
         int at = Count - 1;
         while (at >= 0 && (piles[at].Kind.Page != page || piles[at].Kind.Solid != solid))
-            at = Touches(piles[at], columns, top, bottom) ? -1 : at - 1;
+            at = Overlaps(piles[at], columns, top, bottom) ? -1 : at - 1;
         if (at < 0)
         {
             at = Count++;
             if (at == piles.Count) piles.Add(new());
             piles[at].Kind = (page, solid);
         }
-        for (int row = top; row <= bottom; row++) piles[at].Touched[row] |= columns;
+        for (int row = top; row <= bottom; row++) piles[at].CoveredCells[row] |= columns;
         return at;
     }
 
     static int Cell(float share, int cells) => Math.Clamp((int)(share * cells), 0, cells - 1);
 
-    static bool Touches(Pile pile, ulong columns, int top, int bottom)
+    static bool Overlaps(Pile pile, ulong columns, int top, int bottom)
     {
         for (int row = top; row <= bottom; row++)
-            if ((pile.Touched[row] & columns) != 0) return true;
+            if ((pile.CoveredCells[row] & columns) != 0) return true;
         return false;
     }
 }

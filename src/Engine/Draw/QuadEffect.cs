@@ -7,7 +7,7 @@ namespace Krelo.Engine;
 /// call.</summary>
 sealed class QuadEffect(GraphicsDevice device) : Effect(device, Write())
 {
-    const string Corners = """
+    const string VertexShader = """
         attribute vec4 corner, tint, pixel, soak;
         varying vec4 vTint, vSoak;
         varying vec2 vPixel;
@@ -21,7 +21,7 @@ sealed class QuadEffect(GraphicsDevice device) : Effect(device, Write())
         }
         """;
 
-    const string Head = """
+    const string FragmentHeader = """
         #ifdef GL_ES
         precision mediump float;
         #endif
@@ -31,9 +31,9 @@ sealed class QuadEffect(GraphicsDevice device) : Effect(device, Write())
 
         """;
 
-    const string Plain = Head + "void main() { gl_FragColor = texture2D(page, vPixel) * vTint; }";
+    const string PlainShader = FragmentHeader + "void main() { gl_FragColor = texture2D(page, vPixel) * vTint; }";
 
-    const string Soaked = Head + """
+    const string FlatColourShader = FragmentHeader + """
         void main()
         {
             vec4 colour = texture2D(page, vPixel) * vTint;
@@ -42,10 +42,10 @@ sealed class QuadEffect(GraphicsDevice device) : Effect(device, Write())
         """;
 
     /// <summary>Selects the shader; the one without a flat colour is faster.</summary>
-    public void Use(Page page, bool soaks)
+    public void Use(Page page, bool hasFlatColour)
     {
-        Parameters[0].SetValue(page.On(GraphicsDevice));
-        CurrentTechnique.Passes[soaks ? 1 : 0].Apply();
+        Parameters[0].SetValue(page.GetTexture(GraphicsDevice));
+        CurrentTechnique.Passes[hasFlatColour ? 1 : 0].Apply();
     }
 
     // ---- MonoGame's format for compiled shaders, written by hand, so that the build needs no shader compiler
@@ -58,20 +58,20 @@ sealed class QuadEffect(GraphicsDevice device) : Effect(device, Write())
     {
         const byte openGl = 0, resource = 3, flat = 7;
         var file = new MemoryStream();
-        Put(file, Sign, Version, openGl, 0x51756164, 0);   // 0x51756164 is an arbitrary key; 0 constant buffers follow
+        Put(file, FileSignature, Version, openGl, 0x51756164, 0);   // 0x51756164 is an arbitrary key; 0 constant buffers follow
         Put(file, 3);
-        PutShader(file, Corners, [], [("corner", VertexElementUsage.Position, 0), ("tint", VertexElementUsage.Color, 0),
+        PutShader(file, VertexShader, [], [("corner", VertexElementUsage.Position, 0), ("tint", VertexElementUsage.Color, 0),
             ("pixel", VertexElementUsage.TextureCoordinate, 0), ("soak", VertexElementUsage.Color, 1)]);
-        PutShader(file, Plain, ["page"], []);
-        PutShader(file, Soaked, ["page"], []);
+        PutShader(file, PlainShader, ["page"], []);
+        PutShader(file, FlatColourShader, ["page"], []);
         Put(file, 1, resource, flat, "page", "", 0, none, none, 0, 0);
         Put(file, 1, "quads", 0, 2);
         foreach (int colours in new[] { 1, 2 }) Put(file, "", 0, 0, colours, none, none, none);      // no render states: the device keeps its own
-        Put(file, Sign);
+        Put(file, FileSignature);
         return file.ToArray();
     }
 
-    const int Sign = 'M' | 'G' << 8 | 'F' << 16 | 'X' << 24;
+    const int FileSignature = 'M' | 'G' << 8 | 'F' << 16 | 'X' << 24;
     const byte none = 0;
 
     static void PutShader(Stream file, string text, string[] samplers, (string Name, VertexElementUsage Usage, int Index)[] attributes)

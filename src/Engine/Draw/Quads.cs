@@ -13,7 +13,7 @@ sealed class Quads(GraphicsDevice? device) : IDisposable
     const float LeastSolid = 40_000;      // in square units: smaller opaque quads are blended, too, so that they can join the others of their page
 
     readonly QuadSender? sender = device == null ? null : new(device);
-    readonly Corner[] gathered = new Corner[MaxQuads * 4], sorted = new Corner[MaxQuads * 4];
+    readonly QuadVertex[] collected = new QuadVertex[MaxQuads * 4], sorted = new QuadVertex[MaxQuads * 4];
     readonly int[] pileOf = new int[MaxQuads];
     readonly QuadBatcher piles = new();
     readonly List<Batch> batches = [];                     // of this frame; the last ones belong to the current piles
@@ -21,8 +21,8 @@ sealed class Quads(GraphicsDevice? device) : IDisposable
     Matrix3x2 toDevice;
     Vector2 screen;
 
-    /// <summary>Whether axis-aligned and rotated quads go into separate draw calls: see <see cref="Painter.KeepsApart"/>.</summary>
-    public bool KeepsApart { get; set; }
+    /// <summary>Whether axis-aligned and rotated quads go into separate draw calls: see <see cref="Painter.SeparatesRotated"/>.</summary>
+    public bool SeparatesRotated { get; set; }
 
     /// <summary>Number of draw calls in this frame so far.</summary>
     public int Calls { get; private set; }
@@ -39,7 +39,7 @@ sealed class Quads(GraphicsDevice? device) : IDisposable
 
     /// <summary>Adds a convex polygon as a fan of quads around its first corner; the last one may be a triangle.</summary>
     /// <param name="solid">Whether the polygon is opaque, so that it can be drawn without blending.</param>
-    public void Add(Page page, bool solid, ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Xna.Color colour, Xna.Color soak)
+    public void Add(Page page, bool solid, ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Xna.Color colour, Xna.Color flatColour)
     {
         if (start + count + at.Length / 2 > MaxQuads) { Flush(); start = 0; }
         Vector2 low = at[0], high = at[0];
@@ -48,11 +48,11 @@ sealed class Quads(GraphicsDevice? device) : IDisposable
         int before = batches.Count - piles.Count, pile = piles.Put(page, solid, low / screen, high / screen);
         if (before + pile == batches.Count)
         {
-            batches.Add(new(page, solid, KeepsApart));
+            batches.Add(new(page, solid, SeparatesRotated));
             page.IsDrawn = true;
         }
         ref var batch = ref CollectionsMarshal.AsSpan(batches)[before + pile];
-        batch.Soaks |= soak.A > 0;
+        batch.HasFlatColour |= flatColour.A > 0;
         for (int i = 1; i < at.Length - 1; i += 2)
         {
             int v = count * 4, last = Math.Min(i + 2, at.Length - 1);
@@ -62,9 +62,9 @@ sealed class Quads(GraphicsDevice? device) : IDisposable
             Set(v + 3, at[last], uv[last]);
             pileOf[count++] = pile;
             batch.Count++;
-            if (Corner.IsBox(gathered, v)) batch.Boxes++;
+            if (QuadVertex.IsBox(collected, v)) batch.AxisAlignedCount++;
         }
-        void Set(int v, Vector2 p, Vector2 t) => gathered[v] = new(Vector2.Transform(p, toDevice), colour, t, soak);
+        void Set(int v, Vector2 p, Vector2 t) => collected[v] = new(Vector2.Transform(p, toDevice), colour, t, flatColour);
     }
 
     public void Flush()
@@ -76,7 +76,7 @@ sealed class Quads(GraphicsDevice? device) : IDisposable
         for (int i = 0; i < count; i++)
         {
             ref var batch = ref going[pileOf[i]];
-            gathered.AsSpan(i * 4, 4).CopyTo(sorted.AsSpan((batch.Start + batch.Count++) * 4));
+            collected.AsSpan(i * 4, 4).CopyTo(sorted.AsSpan((batch.Start + batch.Count++) * 4));
         }
         if (sender != null) Send(sender, going, start, count);
         Calls += going.Length;
@@ -92,11 +92,11 @@ sealed class Quads(GraphicsDevice? device) : IDisposable
         count = 0;
     }
 
-    /// <summary>Keeps what follows out of earlier draw calls: see <see cref="Painter.Divide"/>.</summary>
-    public void Divide()
+    /// <summary>Keeps what follows out of earlier draw calls: see <see cref="Painter.BeginNewCalls"/>.</summary>
+    public void BeginNewCalls()
     {
         Flush();
-        sender?.HandOver();
+        sender?.Flush();
         batches.Add(default);
     }
 
@@ -108,9 +108,9 @@ sealed class Quads(GraphicsDevice? device) : IDisposable
 
     void Send(QuadSender sender, Span<Batch> going, int first, int many)
     {
-        sender.Take(sorted, first, many);
+        sender.Upload(sorted, first, many);
         foreach (ref readonly var batch in going)
-            if (batch.Count == 0) sender.HandOver();
+            if (batch.Count == 0) sender.Flush();
             else sender.Send(batch, sorted);
     }
 

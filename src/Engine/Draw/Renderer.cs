@@ -5,7 +5,7 @@ namespace Krelo.Engine;
 /// <summary>Renders a stage: the world as its camera sees it, then the windows in front.</summary>
 public sealed class Renderer
 {
-    const float Lens = -50;                                // objects with a smaller depth are behind the camera
+    const float NearestDepth = -50;                                // objects with a smaller depth are behind the camera
 
     readonly List<VisibleComponent> world = [];
     readonly List<ScreenRoot> roots = [];
@@ -18,7 +18,7 @@ public sealed class Renderer
         if (renderer.stage == null)
         {
             renderer.stage = stage;
-            stage.FrameEnding += renderer.Remember;
+            stage.FrameEnding += renderer.StorePositions;
         }
         return renderer;
     }
@@ -50,11 +50,11 @@ public sealed class Renderer
     internal void Moved(SceneObject thing, bool wasInWindow)
     {
         bool inWindow = thing.GetInAncestors<ScreenRoot>() != null;
-        if (inWindow != wasInWindow) JoinAnew(thing);
+        if (inWindow != wasInWindow) AddAgain(thing);
         if (inWindow) Widget.FitAll(thing);
     }
 
-    void JoinAnew(SceneObject thing)
+    void AddAgain(SceneObject thing)
     {
         foreach (var component in thing.Components)
         {
@@ -62,12 +62,12 @@ public sealed class Renderer
             Remove(drawn);
             Add(drawn);
         }
-        foreach (var child in thing.Children) JoinAnew(child);
+        foreach (var child in thing.Children) AddAgain(child);
     }
 
     internal void Remove(ScreenRoot root) => roots.Remove(root);
 
-    void Remember()
+    void StorePositions()
     {
         foreach (var drawn in world) drawn.StorePosition(stage.Clock.Frame);
         Camera?.StorePosition(stage.Clock.Frame);
@@ -89,21 +89,21 @@ public sealed class Renderer
             var view = VisibleComponent.WorldArt;
             var look = camera.View(camera.InterpolatedPosition(stage.Clock.Interpolation));
             Sort();
-            bool land = painter.KeepsApart = true;
+            bool land = painter.SeparatesRotated = true;
             foreach (var (_, entry) in order)
             {
                 var drawn = world[entry];
                 if (drawn is LandLayer != land)
                 {
                     land = !land;
-                    painter.Divide();
-                    painter.KeepsApart = land;
+                    painter.BeginNewCalls();
+                    painter.SeparatesRotated = land;
                 }
                 Draw(drawn, painter, view * drawn.Place(stage.Clock.Interpolation) * look);
             }
         }
-        painter.Divide();
-        painter.KeepsApart = false;
+        painter.BeginNewCalls();
+        painter.SeparatesRotated = false;
         foreach (var root in roots) Walk(root.Object, painter);
         return painter.End(isLast);
     }
@@ -115,7 +115,7 @@ public sealed class Renderer
         {
             // drawing layer first, then depth (far to near), then the order in which the components were shown
             float away = world[i].Object.WorldDepth;
-            if (away < Lens) continue;
+            if (away < NearestDepth) continue;
             int depth = (int)Math.Clamp(away * -1000, -1e9f, 1e9f);
             order.Add(((long)world[i].Order << 48 | (long)(uint)(depth + int.MaxValue / 2) << 16 | (uint)(i & 0xffff), i));
         }
@@ -125,7 +125,7 @@ public sealed class Renderer
     /// <summary>Draws a component. If that fails, logs the error, and the other components are still drawn.</summary>
     void Draw(VisibleComponent drawn, Painter painter, in Matrix3x2 place)
     {
-        int marks = painter.Marks;
+        int marks = painter.StateCount;
         painter.Recorder?.BeginComponent(drawn);
         try { drawn.Draw(painter, place); }
         catch (Exception error)
@@ -139,7 +139,7 @@ public sealed class Renderer
     {
         if (!thing.IsShown || thing.IsDestroyed) return;
         var components = thing.Components;
-        int marks = painter.Marks;
+        int marks = painter.StateCount;
         for (int i = 0; i < components.Count; i++)
             if (components[i] is VisibleComponent { IsActive: true } drawn) Draw(drawn, painter, drawn.Object.World);
         var children = thing.Children;

@@ -26,7 +26,7 @@ public sealed class Screen : IStageService
     internal bool IsResizing { get; private set; }
 
     /// <summary>Number of frames drawn. It doesn't change while the window is minimised.</summary>
-    internal long Pictures { get; set; }
+    internal long FrameCount { get; set; }
 
     public event Action? Resized;
     /// <summary>Raised when the window is minimised.</summary>
@@ -36,13 +36,13 @@ public sealed class Screen : IStageService
     public event Action? FocusRegained;
 
     const double ResizeDelay = 0.25;                              // seconds without a change after which resizing counts as finished
-    double moved = double.NegativeInfinity;                // when the window's size last changed, in seconds
-    ErrorGuard slips = new();
+    double lastResize = double.NegativeInfinity;                // when the window's size last changed, in seconds
+    ErrorGuard errorGuard = new();
 
-    void IStageService.Initialize(Stage stage) => slips = stage.ErrorGuard;
+    void IStageService.Initialize(Stage stage) => errorGuard = stage.ErrorGuard;
 
-    public void RaiseMinimised() => slips.Raise(Minimised, "A listener to the window being put away");
-    public void RaiseFocusRegained() => slips.Raise(FocusRegained, "A listener to the window coming back");
+    public void RaiseMinimised() => errorGuard.Raise(Minimised, "A listener to the window being put away");
+    public void RaiseFocusRegained() => errorGuard.Raise(FocusRegained, "A listener to the window coming back");
 
     public void Resize(int width, int height)
     {
@@ -51,7 +51,7 @@ public sealed class Screen : IStageService
         float scale = MathF.Min(width / MinWidth, height / MinHeight);
         Size = new(MathF.Min(width / scale, MaxWidth), MathF.Min(height / scale, MaxHeight));
         Fit(width, height, scale);
-        slips.Raise(Resized, "A listener to the size of the window");
+        errorGuard.Raise(Resized, "A listener to the size of the window");
     }
 
     void Fit(int width, int height, float scale)
@@ -66,8 +66,8 @@ public sealed class Screen : IStageService
     public void Follow(int width, int height, double now)
     {
         if (width <= 0 || height <= 0) return;
-        bool rested = now - moved > ResizeDelay;
-        if (width != PixelWidth || height != PixelHeight) moved = now;
+        bool rested = now - lastResize > ResizeDelay;
+        if (width != PixelWidth || height != PixelHeight) lastResize = now;
         else if (!IsResizing) return;
         if (rested) Resize(width, height);
         else

@@ -8,7 +8,7 @@ namespace Krelo.Engine;
 public sealed class Screenshot
 {
     /// <summary>Counts the photos and keeps the latest print.</summary>
-    sealed class Roll
+    sealed class PhotoRoll
     {
         public int Taken;
         public Sprite? Print;
@@ -32,13 +32,13 @@ public sealed class Screenshot
         finally { device.SetRenderTargets(before); }
         var pixels = new byte[target.Width * target.Height * 4];
         target.GetData(pixels);
-        return new(SKImage.FromPixelCopy(new(target.Width, target.Height, SKColorType.Rgba8888, SKAlphaType.Opaque), pixels), ++stage.Service<Roll>().Taken);
+        return new(SKImage.FromPixelCopy(new(target.Width, target.Height, SKColorType.Rgba8888, SKAlphaType.Opaque), pixels), ++stage.Service<PhotoRoll>().Taken);
     }
 
     /// <summary>The photo as a print on paper with tape on its corners. The previous print is freed, so that many photos don't fill the memory.</summary>
     public Sprite Print(float width, float height)
     {
-        var (art, roll) = (Stage.Current.Service<Art>(), Stage.Current.Service<Roll>());
+        var (art, roll) = (Stage.Current.Service<Art>(), Stage.Current.Service<PhotoRoll>());
         var print = art.Paint($"photo {number}", new Vector2(width, height), canvas => PrintOn(canvas, image, width, height), 14);
         if (roll.Print is { } before && before != print) art.Forget(before);
         return roll.Print = print;

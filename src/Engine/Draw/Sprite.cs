@@ -9,14 +9,14 @@ public sealed class Page : IDisposable
 {
     public const int Reserved = 4;
 
-    readonly List<(Rectangle Place, byte[] Pixels, int Start)> waiting = [];
+    readonly List<(Rectangle Place, byte[] Pixels, int Start)> pendingWrites = [];
     Texture2D? texture;
 
     /// <param name="device">Null before the window is open: the page then keeps its pixels until it is drawn.</param>
     public Page(GraphicsDevice? device, int width, int height)
     {
         (Width, Height) = (width, height);
-        if (device != null) On(device);
+        if (device != null) GetTexture(device);
         Write(0, 0, Reserved, Reserved, [.. Enumerable.Repeat((byte)255, Reserved * Reserved * 4)]);
     }
 
@@ -24,18 +24,18 @@ public sealed class Page : IDisposable
     public int Height { get; private set; }
 
     /// <summary>Reduces the height of the page. Does nothing if the texture exists already.</summary>
-    internal void Cut(int height)
+    internal void TrimHeight(int height)
     {
         if (texture == null) Height = height;
     }
 
     /// <summary>The page's texture, which is created at the first call.</summary>
-    internal Texture2D On(GraphicsDevice device)
+    internal Texture2D GetTexture(GraphicsDevice device)
     {
         if (texture != null) return texture;
         texture = SoftwareRendering.MakeBlueFirst(device, Width, Height);
-        foreach (var (place, pixels, start) in waiting) Write(place, pixels, start);
-        waiting.Clear();
+        foreach (var (place, pixels, start) in pendingWrites) Write(place, pixels, start);
+        pendingWrites.Clear();
         return texture;
     }
 
@@ -47,7 +47,7 @@ public sealed class Page : IDisposable
 
     void Write(in Rectangle place, byte[] pixels, int start)
     {
-        if (texture == null) waiting.Add((place, pixels, start));
+        if (texture == null) pendingWrites.Add((place, pixels, start));
         else texture.SetData(0, place, pixels, start, place.Width * place.Height * 4);
     }
 
@@ -73,19 +73,19 @@ public sealed class Sprite
     internal Art? Art { get; init; }
     internal ArtStyle? Style { get; init; }
     /// <summary>Paints the sprite, if code does; called again for each new resolution of the window.</summary>
-    internal Action<SkiaSharp.SKCanvas>? Brush { get; init; }
-    /// <summary>The area that <see cref="Brush"/> may paint on.</summary>
+    internal Action<SkiaSharp.SKCanvas>? PaintMethod { get; init; }
+    /// <summary>The area that <see cref="PaintMethod"/> may paint on.</summary>
     internal Box Frame { get; init; }
     /// <summary>Wide drawings are stored on their pages in several pieces, without their empty parts.</summary>
     internal Piece[]? Pieces { get; set; }
     /// <summary>The resolution at which the sprite was painted, in pixels per unit.</summary>
     internal float Scale { get; set; }
     /// <summary>The highest resolution at which it was drawn since the last check: pixels per unit, squared.</summary>
-    internal float Drawn { get; set; }
-    /// <summary>The value of <see cref="Drawn"/> at the check before.</summary>
-    internal float DrawnBefore { get; set; }
+    internal float DrawnScaleSquared { get; set; }
+    /// <summary>The value of <see cref="DrawnScaleSquared"/> at the check before.</summary>
+    internal float PreviousScaleSquared { get; set; }
     /// <summary>The second in which the sprite was last drawn.</summary>
-    internal int Seen { get; set; }
+    internal int LastDrawnSecond { get; set; }
     /// <summary>Whether the sprite is being repainted at another size.</summary>
     internal bool IsBusy { get; set; }
     /// <summary>Whether the current frame needs the sprite and it isn't on a page yet.</summary>

@@ -17,7 +17,7 @@ sealed class EffectKind
     static readonly JsonSerializerOptions options = new()
     {
         IncludeFields = true, PropertyNameCaseInsensitive = true, ReadCommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true,
-        UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow, Converters = { new BetweenText(), new PairText() },
+        UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow, Converters = { new BetweenConverter(), new PairConverter() },
     };
 
     public static Dictionary<string, EffectKind> ReadAll(string folder)
@@ -38,7 +38,7 @@ sealed class EffectKind
         return all;
     }
 
-    sealed class BetweenText : JsonConverter<Between>
+    sealed class BetweenConverter : JsonConverter<Between>
     {
         public override Between Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
         {
@@ -50,7 +50,7 @@ sealed class EffectKind
         public override void Write(Utf8JsonWriter writer, Between value, JsonSerializerOptions options) => throw new NotSupportedException();
     }
 
-    sealed class PairText : JsonConverter<Vector2>
+    sealed class PairConverter : JsonConverter<Vector2>
     {
         public override Vector2 Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
             JsonSerializer.Deserialize<float[]>(ref reader) is [var x, var y] ? new(x, y) : throw new JsonException("Two numbers are needed here.");

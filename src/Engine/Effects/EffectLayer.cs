@@ -5,7 +5,7 @@ namespace Krelo.Engine;
 /// <summary>Draws the particles in front of the figures, or those behind them.</summary>
 sealed class EffectLayer : VisibleComponent
 {
-    const float Dry = 0.1f;                                // seconds until only the bristles of an attack's stroke are left
+    const float DrySeconds = 0.1f;                                // seconds until only the bristles of an attack's stroke are left
 
     public bool Behind { get; init; }
 
@@ -27,8 +27,8 @@ sealed class EffectLayer : VisibleComponent
         float grow = emitter.Grow.X + (emitter.Grow.Y - emitter.Grow.X) * Ease.OutQuad.At(age / MathF.Max(emitter.Pop, 0.001f));
         float size = particle.Size * grow * (1 + (emitter.End - 1) * age / particle.Life);
         // moves it back to where it is between the last two updates
-        float back = (1 - Stage.Clock.Interpolation) * (particle.Run.IsReal ? Clock.Tick : Stage.Clock.Delta);
-        var at = particle.At - particle.Velocity * back + EffectWorld.Ground(particle);
+        float back = (1 - Stage.Clock.Interpolation) * (particle.Run.IsRealTime ? Clock.Tick : Stage.Clock.Delta);
+        var at = particle.At - particle.Velocity * back + EffectWorld.OriginOf(particle);
         if (emitter.Orbit != default)
         {
             var (sin, cos) = MathF.SinCos((particle.Phase + (age - back) * emitter.Rounds) * MathF.Tau);
@@ -41,7 +41,7 @@ sealed class EffectLayer : VisibleComponent
         if (emitter.Shape == "slash")
         {
             float share = Ease.OutQuad.At(age / MathF.Max(emitter.Wipe, 0.001f));
-            var stroke = age < Dry ? particle.Sprite : Stage.Service<BrushMarks>().Ribbon(particle.Colour, true);
+            var stroke = age < DrySeconds ? particle.Sprite : Stage.Service<BrushMarks>().Ribbon(particle.Colour, true);
             var about = Matrix3x2.CreateScale(mirror) * Matrix3x2.CreateRotation(turn) * Matrix3x2.CreateTranslation(at) * place;
             Ribbon.Sweep(painter, stroke, size / 2, MathF.Max(share, 0.1f), about, Colour.White.Fade(alpha));
             return;

@@ -9,8 +9,8 @@ sealed class EffectRun
     public Colour Pigment;
     public Vector2 At, Start;
     public float Angle, Size, Age;
-    public bool IsFlipped, IsReal, IsOver;
-    public SceneObject? On;
+    public bool IsFlipped, IsRealTime, IsOver;
+    public SceneObject? AttachedTo;
     public float[] Due = new float[8];                     // for each emitter, the fraction of a particle that is still to be emitted
     public int Alive, Turn;
 }
@@ -91,18 +91,18 @@ sealed class EffectWorld : IStageService
             if (missing.Add(name)) Journal.Warn($"There is no effect \"{name}\".");
             return default;
         }
-        if (kind.Big) MakeRoom();
+        if (kind.Big) LimitBigEffects();
         if (layers is not { IsDestroyed: false }) MakeLayers();
         if (idle.Count == 0) idle.Add(new());
         var run = idle[^1];
         idle.RemoveAt(idle.Count - 1);
-        (run.Kind, run.Pigment, run.Angle, run.IsFlipped, run.Size, run.On, run.IsReal) = (kind, pigment, angle, flipped, size, on, real);
+        (run.Kind, run.Pigment, run.Angle, run.IsFlipped, run.Size, run.AttachedTo, run.IsRealTime) = (kind, pigment, angle, flipped, size, on, real);
         (run.Age, run.Alive, run.IsOver) = (0, 0, false);
         run.At = new Vector2(at.X, -at.Y) * Camera.PixelsPerUnit;
         run.Start = Origin(run);
         Array.Clear(run.Due);
         runs.Add(run);
-        Throw(run, -1, 0);
+        EmitDue(run, -1, 0);
         return new(run);
     }
 
@@ -117,7 +117,7 @@ sealed class EffectWorld : IStageService
     void Free(EffectRun run)
     {
         run.Turn++;
-        run.On = null;
+        run.AttachedTo = null;
         idle.Add(run);
     }
 
@@ -129,7 +129,7 @@ sealed class EffectWorld : IStageService
     }
 
     /// <summary>Ends the oldest big effects quickly, so that at most three are visible.</summary>
-    void MakeRoom()
+    void LimitBigEffects()
     {
         int big = 1;
         for (int i = runs.Count - 1; i >= 0; i--)
@@ -143,7 +143,7 @@ sealed class EffectWorld : IStageService
 
     static Vector2 Origin(EffectRun run)
     {
-        if (run.On is not { } thing) return run.At;
+        if (run.AttachedTo is not { } thing) return run.At;
         var place = thing.World.Translation;
         return run.At + new Vector2(place.X, -place.Y) * Camera.PixelsPerUnit;
     }
@@ -151,7 +151,7 @@ sealed class EffectWorld : IStageService
     // ---- emitting particles
 
     /// <summary>Emits the particles that are due between two times, in seconds since the effect began.</summary>
-    void Throw(EffectRun run, float from, float to)
+    void EmitDue(EffectRun run, float from, float to)
     {
         var emitters = run.Kind.Emitters;
         float length = run.Kind.Length < 0 ? float.MaxValue : run.Kind.Length;
@@ -212,12 +212,12 @@ sealed class EffectWorld : IStageService
         for (int i = 0; i < runs.Count; i++)
         {
             var run = runs[i];
-            float time = run.IsReal ? Clock.Tick : stage.Clock.Delta;
+            float time = run.IsRealTime ? Clock.Tick : stage.Clock.Delta;
             if (time == 0) continue;
-            if (run.On is { } thing && (thing.IsDestroyed || !thing.IsShownInScene)) run.IsOver = true;
-            if (!run.IsOver) Throw(run, run.Age, run.Age + time);
+            if (run.AttachedTo is { } thing && (thing.IsDestroyed || !thing.IsShownInScene)) run.IsOver = true;
+            if (!run.IsOver) EmitDue(run, run.Age, run.Age + time);
             run.Age += time;
-            run.IsOver |= run.Kind.Length >= 0 && run.Age > run.Kind.Length + Latest(run.Kind);
+            run.IsOver |= run.Kind.Length >= 0 && run.Age > run.Kind.Length + LatestEnd(run.Kind);
         }
         Move();
         int kept = 0;
@@ -229,7 +229,7 @@ sealed class EffectWorld : IStageService
         runs.RemoveRange(kept, runs.Count - kept);
     }
 
-    static float Latest(EffectKind kind)
+    static float LatestEnd(EffectKind kind)
     {
         float latest = 0;
         foreach (var emitter in kind.Emitters) latest = MathF.Max(latest, emitter.Delay);
@@ -242,7 +242,7 @@ sealed class EffectWorld : IStageService
         for (int i = 0; i < count; i++)
         {
             ref var particle = ref particles[i];
-            float time = particle.Run.IsReal ? Clock.Tick : stage.Clock.Delta;
+            float time = particle.Run.IsRealTime ? Clock.Tick : stage.Clock.Delta;
             particle.Age += time;
             // particles of endless effects live long: they end soon after the effect was stopped
             if (particle.Run is { IsOver: true, Kind.Length: < 0 }) particle.Life = MathF.Min(particle.Life, particle.Age + FadeOutSeconds);
@@ -260,5 +260,5 @@ sealed class EffectWorld : IStageService
     }
 
     /// <summary>The origin of a particle's position: that of the effect's object if the particle moves along with it, otherwise that of the world.</summary>
-    public static Vector2 Ground(in Particle particle) => particle.Emitter.Rides ? Origin(particle.Run) : default;
+    public static Vector2 OriginOf(in Particle particle) => particle.Emitter.Rides ? Origin(particle.Run) : default;
 }

@@ -29,7 +29,7 @@ public static class FloatingNumbers
     public static void Show(Vector2 at, long value, NumberKind kind = NumberKind.Damage, string caption = "", object? sumOf = null)
     {
         var layer = NumberLayer.Of(Stage.Current);
-        var earlier = layer.TakeBack(sumOf);
+        var earlier = layer.TakeSum(sumOf);
         var sum = new NumberSum(sumOf, value, kind, caption).With(earlier);
         Span<char> text = stackalloc char[32];
         text[0] = '+';
@@ -94,7 +94,7 @@ sealed class NumberLayer : VisibleComponent
     public void Show(Vector2 at, ReadOnlySpan<char> text, in TextStyle style, string caption, in TextStyle captionStyle, in NumberSum sum = default,
         float age = 0)
     {
-        if (!float.IsFinite(at.X + at.Y)) return;          // a position that isn't a number would make MakeRoom endless
+        if (!float.IsFinite(at.X + at.Y)) return;          // a position that isn't a number would make PushUp endless
         if (shown.Count == MaxNumbers) Drop(0);
         if (idle.Count == 0)
         {
@@ -109,12 +109,12 @@ sealed class NumberLayer : VisibleComponent
         number.Caption.Set(caption);
         (number.At, number.Age, number.Height, number.Lift, number.Lifted) = (at, age, style.Size + (caption != "" ? captionStyle.Size : 0), 0, 0);
         (number.Width, number.Sum) = (MathF.Max(number.Text.Size.X, caption != "" ? number.Caption.Size.X : 0), sum);
-        MakeRoom(number);
+        PushUp(number);
         shown.Add(number);
     }
 
     /// <summary>Removes the number to which a new one will be added, and returns it.</summary>
-    public NumberSum TakeBack(object? sumOf)
+    public NumberSum TakeSum(object? sumOf)
     {
         if (sumOf == null) return default;
         int index = shown.Count - 1;
@@ -126,7 +126,7 @@ sealed class NumberLayer : VisibleComponent
     }
 
     /// <summary>Keeps numbers at the same place readable: the new one appears below and pushes earlier ones up.</summary>
-    void MakeRoom(Number below)
+    void PushUp(Number below)
     {
         const float most = 1.1f, gap = 14;                 // px between neighbours: without it, 560 beside 549 would look like 560549
         foreach (var other in shown)
@@ -136,7 +136,7 @@ sealed class NumberLayer : VisibleComponent
             if (MathF.Abs(apart) >= room - 0.001f) continue;               // the tolerance prevents endless recursion due to rounding errors
             other.Lift += room - apart;
             if (other.Lift > most) other.Age = MathF.Max(other.Age, Lifetime - Fade);          // numbers that are pushed up too far fade out early
-            MakeRoom(other);
+            PushUp(other);
         }
     }
 

@@ -32,7 +32,7 @@ sealed class PaintedMarks
     }
 
     /// <summary>A zigzag line with a body: thin at its beginning, wide in the middle, pointed at its end.</summary>
-    static SKPath Jag(IReadOnlyList<SKPoint> line, float width)
+    static SKPath LightningShape(IReadOnlyList<SKPoint> line, float width)
     {
         int last = line.Count - 1;
         var (left, right) = (new List<(SKPoint, bool)>(), new List<(SKPoint, bool)>());
@@ -77,7 +77,7 @@ sealed class PaintedMarks
         {
             foreach (var (line, width) in lines)
             {
-                using var path = Jag(line, width * share);
+                using var path = LightningShape(line, width * share);
                 if (ink > 0) { using var rim = Brush.Ink(path, ink, 2, 0.5f); Fill(canvas, rim, colour); }
                 Fill(canvas, path, colour);
             }
@@ -116,11 +116,11 @@ sealed class PaintedMarks
                 Zigzag(random, main[i], new(main[i].X + side * random.Next(30, 70), main[i].Y + (i % 2 == 0 ? -1 : 1) * random.Next(14, 32)), 3, 5)).ToList();
             void All(Colour colour, float width)
             {
-                using var path = Jag(main, width);
+                using var path = LightningShape(main, width);
                 Fill(canvas, path, colour);
                 foreach (var fork in forks)
                 {
-                    using var thin = Jag(fork, width * 0.45f);
+                    using var thin = LightningShape(fork, width * 0.45f);
                     Fill(canvas, thin, colour);
                 }
             }

@@ -10,7 +10,7 @@ public sealed class WeaponStroke : VisibleComponent
 
     Figure? figure;
     double latest;
-    float still;
+    float sinceCut;
 
     public Colour Colour { get; set; } = Pigment.Vermilion;
 
@@ -21,14 +21,14 @@ public sealed class WeaponStroke : VisibleComponent
     protected internal override void OnLateUpdate()
     {
         if (figure is not { IsFrozen: false } || figure.WeaponTrail is not [.., var last]) return;       // during hit-stop, the stroke stands still as well
-        still = last.Time == latest ? still + Stage.Clock.Delta : 0;
+        sinceCut = last.Time == latest ? sinceCut + Stage.Clock.Delta : 0;
         latest = last.Time;
     }
 
     /// <summary>The figure reports the path in world coordinates, so the object's own position doesn't matter.</summary>
     public override void Draw(Painter painter, in Matrix3x2 place)
     {
-        if (figure == null || still >= GoneAfter || figure.WeaponTrail is not { Length: > 3 } all || Renderer.Of(Stage).Camera is not { } camera) return;
+        if (figure == null || sinceCut >= GoneAfter || figure.WeaponTrail is not { Length: > 3 } all || Renderer.Of(Stage).Camera is not { } camera) return;
         int first = all.Length - 1;                        // finds the start of the last attack: each has a path of its own
         while (first > 0 && all[first].Time - all[first - 1].Time < 1.5 * Clock.Tick) first--;
         var smear = all[first..];
@@ -53,8 +53,8 @@ public sealed class WeaponStroke : VisibleComponent
             path[i] = new(tip, length > 0 ? (tip - grip) / length : default);
             blade = MathF.Max(blade, length);
         }
-        var stroke = Stage.Service<BrushMarks>().Ribbon(Colour, still > HoldSeconds);
-        float fade = still <= HoldSeconds ? 1 : 1 - (still - HoldSeconds) / (GoneAfter - HoldSeconds);
+        var stroke = Stage.Service<BrushMarks>().Ribbon(Colour, sinceCut > HoldSeconds);
+        float fade = sinceCut <= HoldSeconds ? 1 : 1 - (sinceCut - HoldSeconds) / (GoneAfter - HoldSeconds);
         Ribbon.Draw(painter, stroke, path, Math.Clamp(blade / 120, 0.4f, 1.4f), look, Colour.White.Fade(fade));
     }
 }

@@ -21,34 +21,34 @@ public sealed class Clip
     /// <summary>Duration of the blend from the pose before.</summary>
     public float Fade { get; init; }
     /// <summary>Duration of the blend into the tracks below when its own track is cleared.</summary>
-    public float Leave { get; init; }
+    public float FadeOut { get; init; }
     /// <summary>Hit-stop: how long both sides freeze when the attack hits.</summary>
-    public float Freeze { get; init; }
+    public float HitStop { get; init; }
     /// <summary>Walking speed for which the clip was made, in figure units per second; negative when it walks backwards.</summary>
     public float Speed { get; init; }
     /// <summary>Named events, sorted by time.</summary>
     public IReadOnlyList<(float Time, string Name)> Events => events;
-    public IReadOnlyList<HitWindow> HitWindows => blows;
+    public IReadOnlyList<HitWindow> HitWindows => hitWindows;
     /// <summary>Whether its hitbox is always active, as in a charge. All rounds of the loop then count as a single hit.</summary>
-    internal bool IsOneBlow => blows is [{ From: <= 0 } only] && only.To >= Length;
+    internal bool IsSingleHit => hitWindows is [{ From: <= 0 } only] && only.To >= Length;
     /// <summary>When the trail of the weapon is visible.</summary>
-    public IReadOnlyList<(float From, float To)> Smears => smears;
+    public IReadOnlyList<(float From, float To)> WeaponTrails => weaponTrails;
     /// <summary>Root motion: how far the clip has carried the figure at certain times, ahead and down, in figure units.</summary>
-    public IReadOnlyList<(float Time, Vector2 Way)> Moves => moves;
+    public IReadOnlyList<(float Time, Vector2 Way)> RootMotionKeys => rootMotionKeys;
 
     internal (float Time, string Name)[] events = [];
-    internal HitWindow[] blows = [];
-    internal (float From, float To)[] smears = [];
-    internal (float Time, Vector2 Way)[] moves = [];
+    internal HitWindow[] hitWindows = [];
+    internal (float From, float To)[] weaponTrails = [];
+    internal (float Time, Vector2 Way)[] rootMotionKeys = [];
 
     /// <summary>Whether the clip moves only some channels, so that the tracks below stay visible.</summary>
     internal bool IsPartial { get; init; }
     internal float[] Times = [];
     internal KeyEase[] Eases = [];
     /// <summary>The channels it moves, sorted by their delay. Values and slopes have a row of them for each keyframe.</summary>
-    internal int[] Moved = [];
+    internal int[] ChannelIndices = [];
     internal float[][] Values = [], Slopes = [];
-    internal (float Late, int End)[] Groups = [];
+    internal (float DelaySeconds, int End)[] Groups = [];
     /// <summary>For each foot, the columns of its height and its position in a row.</summary>
     internal (int Up, int Along)[] Steps = [];
     internal (int Bone, short Drawing)[][] Drawings = [];
@@ -64,7 +64,7 @@ public sealed class Clip
     }
 
     /// <summary>The keyframe whose drawings are shown. Faces change a frame early, but not at a jump, where everything changes together.</summary>
-    int KeyOfFaces(float time)
+    int DrawingKeyAt(float time)
     {
         int now = KeyAt(time), early = KeyAt(time + 0.02f);
         for (int key = now + 1; key <= early; key++)
@@ -76,14 +76,14 @@ public sealed class Clip
     internal void Sample(float time, bool loop, Pose into)
     {
         int from = 0;
-        foreach (var (late, end) in Groups)
+        foreach (var (delaySeconds, end) in Groups)
         {
-            Sample(Wrap(time - late, loop), from, end, into.Values);
+            Sample(Wrap(time - delaySeconds, loop), from, end, into.Values);
             from = end;
         }
         float now = Wrap(time, loop);
-        TakeSteps(now, into.Values);
-        foreach (var (bone, drawing) in Drawings[Math.Max(0, KeyOfFaces(now))]) into.Drawings[bone] = drawing;
+        LiftFeet(now, into.Values);
+        foreach (var (bone, drawing) in Drawings[Math.Max(0, DrawingKeyAt(now))]) into.Drawings[bone] = drawing;
         Gait?.Walk(into.Values, now / Length, Speed * Length);
     }
 
@@ -93,7 +93,7 @@ public sealed class Clip
         if (key < 0 || key >= last)
         {
             var still = Values[Math.Max(key, 0)];
-            for (int c = from; c < end; c++) into[Moved[c]] = still[c];
+            for (int c = from; c < end; c++) into[ChannelIndices[c]] = still[c];
             return;
         }
         float span = Times[key + 1] - Times[key], u = (time - Times[key]) / span;
@@ -101,23 +101,23 @@ public sealed class Clip
         if (Eases[key + 1] != KeyEase.Flow)
         {
             float way = Way(Eases[key + 1], u);
-            for (int c = from; c < end; c++) into[Moved[c]] = a[c] + (b[c] - a[c]) * way;
+            for (int c = from; c < end; c++) into[ChannelIndices[c]] = a[c] + (b[c] - a[c]) * way;
             return;
         }
         float u2 = u * u, u3 = u2 * u, wa = 2 * u3 - 3 * u2 + 1, wb = 3 * u2 - 2 * u3, la = (u3 - 2 * u2 + u) * span, lb = (u3 - u2) * span;
         float[] sa = Slopes[key], sb = Slopes[key + 1];
-        for (int c = from; c < end; c++) into[Moved[c]] = wa * a[c] + la * sa[c] + wb * b[c] + lb * sb[c];
+        for (int c = from; c < end; c++) into[ChannelIndices[c]] = wa * a[c] + la * sa[c] + wb * b[c] + lb * sb[c];
     }
 
     /// <summary>Lifts a foot while its position on the ground changes.</summary>
-    void TakeSteps(float time, float[] into)
+    void LiftFeet(float time, float[] into)
     {
         int key = KeyAt(time);
         if (Steps.Length == 0 || key < 0 || key >= Times.Length - 1) return;
         float[] a = Values[key], b = Values[key + 1];
         float u = (time - Times[key]) / (Times[key + 1] - Times[key]);
         foreach (var (up, along) in Steps)
-            if (a[up] + b[up] == 0) into[Moved[up]] = MathF.Min(24, 0.3f * MathF.Abs(b[along] - a[along])) * MathF.Sin(MathF.PI * u);
+            if (a[up] + b[up] == 0) into[ChannelIndices[up]] = MathF.Min(24, 0.3f * MathF.Abs(b[along] - a[along])) * MathF.Sin(MathF.PI * u);
     }
 
     static float Way(KeyEase ease, float u) => ease switch
@@ -132,13 +132,13 @@ public sealed class Clip
     };
 
     /// <summary>The root motion up to this time.</summary>
-    public Vector2 MoveAt(float time)
+    public Vector2 RootMotionAt(float time)
     {
-        if (moves.Length == 0) return default;
-        int i = moves.Length - 1;
-        while (i > 0 && moves[i].Time > time) i--;
-        if (i == moves.Length - 1 || time <= moves[i].Time) return moves[i].Way;
-        return Vector2.Lerp(moves[i].Way, moves[i + 1].Way, (time - moves[i].Time) / (moves[i + 1].Time - moves[i].Time));
+        if (rootMotionKeys.Length == 0) return default;
+        int i = rootMotionKeys.Length - 1;
+        while (i > 0 && rootMotionKeys[i].Time > time) i--;
+        if (i == rootMotionKeys.Length - 1 || time <= rootMotionKeys[i].Time) return rootMotionKeys[i].Way;
+        return Vector2.Lerp(rootMotionKeys[i].Way, rootMotionKeys[i + 1].Way, (time - rootMotionKeys[i].Time) / (rootMotionKeys[i + 1].Time - rootMotionKeys[i].Time));
     }
 }
 

@@ -7,58 +7,58 @@ namespace Krelo.Engine;
 sealed class ClipReader(FigureText text, Channels channels, Dictionary<string, int> bones, Func<string, short> drawing)
 {
     /// <summary>A pose with named channels, while it is being composed.</summary>
-    sealed class Draft
+    sealed class NamedPose
     {
         public readonly Dictionary<string, float> Values = [];
         public readonly Dictionary<string, string> Drawings = [];
         public float this[string channel] => Values.TryGetValue(channel, out float v) ? v : Channels.RestOf(channel);
 
-        public Draft Copy()
+        public NamedPose Copy()
         {
-            var copy = new Draft();
+            var copy = new NamedPose();
             foreach (var (name, value) in Values) copy.Values[name] = value;
             foreach (var (part, file) in Drawings) copy.Drawings[part] = file;
             return copy;
         }
     }
 
-    Draft Read(string pose)
+    NamedPose Read(string pose)
     {
         if (pose.Split(' ') is [var one, var other]) return Between(Read(one), Read(other));
         if (!text["poses"].TryGetValue(pose, out var json)) throw new FormatException($"there is no pose \"{pose}\"");
-        var draft = json.TryGetProperty("from", out var from) ? Read(from.GetString()!)
+        var namedPose = json.TryGetProperty("from", out var from) ? Read(from.GetString()!)
             : pose == "stand" || !text["poses"].ContainsKey("stand") ? new() : Read("stand");
-        Lay(draft, json);
-        return draft;
+        ApplyJson(namedPose, json);
+        return namedPose;
     }
 
-    Draft Between(Draft a, Draft b)
+    NamedPose Between(NamedPose a, NamedPose b)
     {
-        var draft = new Draft();
+        var namedPose = new NamedPose();
         foreach (var name in a.Values.Keys.Union(b.Values.Keys))
         {
             bool world = text["world"].ContainsKey(name);
             if (world && !b.Values.ContainsKey(name)) continue;
             float from = a.Values.ContainsKey(name) || !world ? a[name] : b[name], step = b[name] - from;
-            draft.Values[name] = from + (Channels.IsTurn(name) ? Angles.Normalize(step) : step) / 2;
+            namedPose.Values[name] = from + (Channels.IsTurn(name) ? Angles.Normalize(step) : step) / 2;
         }
-        foreach (var (part, file) in b.Drawings) draft.Drawings[part] = file;
-        return draft;
+        foreach (var (part, file) in b.Drawings) namedPose.Drawings[part] = file;
+        return namedPose;
     }
 
-    static void Lay(Draft draft, JsonElement json)
+    static void ApplyJson(NamedPose namedPose, JsonElement json)
     {
         foreach (var p in json.EnumerateObject())
         {
-            if (p.Value.ValueKind == JsonValueKind.Number) draft.Values[p.Name] = p.Value.GetSingle();
-            else if (p.Name.EndsWith(".file")) draft.Drawings[p.Name[..^5]] = p.Value.GetString()!;
+            if (p.Value.ValueKind == JsonValueKind.Number) namedPose.Values[p.Name] = p.Value.GetSingle();
+            else if (p.Name.EndsWith(".file")) namedPose.Drawings[p.Name[..^5]] = p.Value.GetString()!;
             else if (p.Name.StartsWith("step"))
                 for (int i = 0; i < 3; i++)
-                    draft.Values[p.Name + (i == 0 ? ".x" : i == 1 ? ".up" : ".pitch")] = p.Value.GetArrayLength() > i ? p.Value[i].GetSingle() : 0;
+                    namedPose.Values[p.Name + (i == 0 ? ".x" : i == 1 ? ".up" : ".pitch")] = p.Value.GetArrayLength() > i ? p.Value[i].GetSingle() : 0;
         }
     }
 
-    sealed record Key(float Time, Draft Pose, KeyEase Ease);
+    sealed record Key(float Time, NamedPose Pose, KeyEase Ease);
 
     public Clip Read(string name, JsonElement json)
     {
@@ -73,8 +73,8 @@ sealed class ClipReader(FigureText text, Channels channels, Dictionary<string, i
         foreach (var row in Rows("keys", row => row))      // [time, pose, ease, { changes }]
         {
             var pose = Read(Swap(row[1].GetString()!));
-            if (row.GetArrayLength() > 3) Lay(pose, row[3]);
-            if (json.TryGetProperty("with", out var with)) Lay(pose, text["poses"][with.GetString()!]);
+            if (row.GetArrayLength() > 3) ApplyJson(pose, row[3]);
+            if (json.TryGetProperty("with", out var with)) ApplyJson(pose, text["poses"][with.GetString()!]);
             keys.Add(new(row[0].GetSingle(), pose, row.GetArrayLength() > 2 ? Enum.Parse<KeyEase>(row[2].GetString()!, true) : KeyEase.Soft));
         }
         if (keys.Count == 0) throw new FormatException("it has no keys");
@@ -86,20 +86,20 @@ sealed class ClipReader(FigureText text, Channels channels, Dictionary<string, i
         string covers = Find("covers", out var c) ? c.GetString()! : "all";
         var set = covers == "all" ? null : text["covers"][covers].EnumerateArray().Select(e => e.GetString()!).ToHashSet();
         var moved = keys.SelectMany(k => k.Pose.Values.Keys).Distinct()
-            .Where(n => channels.Find(n) >= 0 && (set == null || set.Contains(n))).OrderBy(text.Late).ToArray();
+            .Where(n => channels.Find(n) >= 0 && (set == null || set.Contains(n))).OrderBy(text.DelayOf).ToArray();
         var clip = new Clip
         {
             Name = name, Track = (int)Number("track"), Loop = loop, Length = length, IsPartial = set != null,
-            Fade = Number("fade", 0.06f), Leave = Number("leave", Number("fade", 0.06f)), Speed = Number("speed"), Freeze = Number("freeze"),
-            events = InTime(Rows("events", e => (e[0].GetSingle(), e[1].GetString()!))),
-            blows = Rows("hits", h => new HitWindow(h[0].GetSingle(), h[1].GetSingle(), h[2].GetString()!, h[3].GetSingle())),
-            smears = Rows("smear", s => (s[0].GetSingle(), s[1].GetSingle())),
-            moves = Rows("move", m => (m[0].GetSingle(), new Vector2(m[1].GetSingle(), m.GetArrayLength() > 2 ? m[2].GetSingle() : 0))),
+            Fade = Number("fade", 0.06f), FadeOut = Number("leave", Number("fade", 0.06f)), Speed = Number("speed"), HitStop = Number("freeze"),
+            events = SortByTime(Rows("events", e => (e[0].GetSingle(), e[1].GetString()!))),
+            hitWindows = Rows("hits", h => new HitWindow(h[0].GetSingle(), h[1].GetSingle(), h[2].GetString()!, h[3].GetSingle())),
+            weaponTrails = Rows("smear", s => (s[0].GetSingle(), s[1].GetSingle())),
+            rootMotionKeys = Rows("move", m => (m[0].GetSingle(), new Vector2(m[1].GetSingle(), m.GetArrayLength() > 2 ? m[2].GetSingle() : 0))),
             Times = Each(k => k.Time),
             Eases = Each(k => k.Ease),
-            Moved = Array.ConvertAll(moved, channels.Find),
+            ChannelIndices = Array.ConvertAll(moved, channels.Find),
             Values = Each(k => Array.ConvertAll(moved, n => k.Pose[n])),
-            Groups = GroupsOf(Array.ConvertAll(moved, text.Late)),
+            Groups = GroupsOf(Array.ConvertAll(moved, text.DelayOf)),
             Steps = Array.ConvertAll(Array.FindAll(moved, n => n.EndsWith(".up")), n => (Array.IndexOf(moved, n), Array.IndexOf(moved, n[..^2] + "x"))),
             Drawings = Each(k => Array.ConvertAll([.. k.Pose.Drawings.Keys.Where(bones.ContainsKey)], part => (bones[part], drawing(k.Pose.Drawings[part])))),
             Gait = Find("gait", out var g) ? new(g[0].GetSingle(), g[1].GetSingle(), g[2].GetSingle(), g[3].GetSingle(), g[4].GetSingle(),
@@ -116,7 +116,7 @@ sealed class ClipReader(FigureText text, Channels channels, Dictionary<string, i
         }
     }
 
-    static (float, string)[] InTime((float Time, string)[] events) => events.Length < 2 ? events : [.. events.OrderBy(e => e.Time)];
+    static (float, string)[] SortByTime((float Time, string)[] events) => events.Length < 2 ? events : [.. events.OrderBy(e => e.Time)];
 
     /// <summary>The ranges of columns with the same delay, as delay and end. The row must be sorted by delay.</summary>
     static (float, int)[] GroupsOf(float[] late)
@@ -132,7 +132,7 @@ sealed class ClipReader(FigureText text, Channels channels, Dictionary<string, i
     {
         for (int i = 1; i < keys.Count; i++)
         {
-            Draft before = keys[i - 1].Pose, pose = keys[i].Pose;
+            NamedPose before = keys[i - 1].Pose, pose = keys[i].Pose;
             float spin = pose["spin"];
             foreach (var channel in pose.Values.Keys.Where(c => Channels.IsTurn(c) && c is not ("turn" or "spin")).ToList())
             {

@@ -7,7 +7,7 @@ namespace Krelo.Engine;
 public sealed partial class Figure
 {
     const float RimWidth = 5;
-    static readonly Vector2[] around = [.. Enumerable.Range(0, 8).Select(i =>
+    static readonly Vector2[] rimDirections = [.. Enumerable.Range(0, 8).Select(i =>
         new Vector2(MathF.Cos(i * MathF.PI / 4), MathF.Sin(i * MathF.PI / 4)) * RimWidth)];
 
     /// <summary>An afterimage: the pose of the figure a moment ago.</summary>
@@ -79,11 +79,11 @@ public sealed partial class Figure
     public override void Draw(Painter painter, in Matrix3x2 place)
     {
         if (Kind is not { } own || Tint.A == 0) return;
-        outfit ??= own.Dress(skin);
+        outfit ??= own.GetOutfit(skin);
         if (ghosts != null && inWindow) DrawGhosts(painter, place);
-        var body = Inward(inWindow ? Shift : Vector2.Lerp(shiftBefore, shiftNow, Stage.Clock.Interpolation)) * place;
+        var body = CanvasToObject(inWindow ? Shift : Vector2.Lerp(shiftBefore, shiftNow, Stage.Clock.Interpolation)) * place;
         if (sinceTurn < TurnTime)
-            body = Inward(Vector2.Lerp(shiftBefore, shiftNow, Stage.Clock.Interpolation))
+            body = CanvasToObject(Vector2.Lerp(shiftBefore, shiftNow, Stage.Clock.Interpolation))
                 * Matrix3x2.CreateScale(-MathF.Cos(MathF.PI * sinceTurn / TurnTime), 1)
                 * place;
         if (Frame != null && Matrix3x2.Invert(body, out var back)) framePlace = place * back;
@@ -92,7 +92,7 @@ public sealed partial class Figure
         var rig = own.Rig;
         if (FillAmount > 0)
         {
-            if (painter.Rims++ < MostRims) DrawRim(painter, body, 1, Rim);
+            if (painter.RimCount++ < MostRims) DrawRim(painter, body, 1, Rim);
         }
         else if (OutlineColour is { } coat)
         {
@@ -113,7 +113,7 @@ public sealed partial class Figure
     {
         foreach (var group in kind!.Rig.Draw)
             foreach (int part in group)                    // part by part: all have the same colour, and the page changes less often
-                foreach (var way in around) DrawPart(painter, part, Matrix3x2.CreateTranslation(way * width) * body, ink: true, 1, colour);
+                foreach (var way in rimDirections) DrawPart(painter, part, Matrix3x2.CreateTranslation(way * width) * body, ink: true, 1, colour);
     }
 
     /// <summary>Whether the figure may be on the screen. Arms and weapons can reach beyond its canvas, by no more than its width.</summary>
@@ -264,7 +264,7 @@ public sealed partial class Figure
         var oldest = ghosts[latestGhost];
         skeleton!.Bones.CopyTo(oldest.Bones, 0);
         now.Drawings.CopyTo(oldest.Drawings, 0);
-        (oldest.Place, oldest.Age) = (Outward, 0);
+        (oldest.Place, oldest.Age) = (CanvasToWorld, 0);
     }
 
     /// <summary>Draws the afterimages in the world, behind all figures, so that they hide none.</summary>

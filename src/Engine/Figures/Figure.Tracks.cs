@@ -6,22 +6,22 @@ namespace Krelo.Engine;
 public sealed partial class Figure
 {
     /// <summary>Events that are raised at the end of an update.</summary>
-    enum News : byte { ClipEvent, Completed, Ended }
+    enum TrackEvent : byte { ClipEvent, Completed, Ended }
 
     const float Tolerance = 1e-4f;                          // tolerance for rounding errors: 27 updates must make 0.45 s
-    const int Bunch = 8;                                   // entries created at once, so that later moments of a fight allocate less
+    const int EntriesPerBatch = 8;                                   // entries created at once, so that later moments of a fight allocate less
     const double ReuseDelay = 2;                                 // seconds after its end in which code may still read an entry, before it is reused
 
     readonly List<TrackEntry> playing = [];                // sorted by track
-    readonly List<(TrackEntry Entry, News What, string Event)> news = [];
+    readonly List<(TrackEntry Entry, TrackEvent What, string Event)> pendingEvents = [];
     readonly Queue<(TrackEntry Entry, double End)> spent = new(32);
-    readonly Stack<TrackEntry> spare = new(Bunch);
-    int told, blows;
+    readonly Stack<TrackEntry> spareEntries = new(EntriesPerBatch);
+    int raisedEvents, hitCount;
     // the current pose; the one where the last blend began; the one that stays when no track moves the whole figure
-    Pose now = null!, before = null!, held = null!;
+    Pose now = null!, before = null!, restPose = null!;
     float fade = 1, fadeTime;
-    bool fresh = true;                                     // not visible yet: the first clip needs no blend
-    Vector2 passed;                                        // root motion that the object has taken over
+    bool skipsBlend = true;                                     // not visible yet: the first clip needs no blend
+    Vector2 takenRootMotion;                                        // root motion that the object has taken over
 
     /// <summary>Raised when a clip reaches its end; if it loops, in every round.</summary>
     public event Action<TrackEntry>? Completed;
@@ -60,13 +60,13 @@ public sealed partial class Figure
     public void Clear(int track)
     {
         int i = Find(track);
-        if (i < playing.Count && playing[i].Track == track) Drop(i);
+        if (i < playing.Count && playing[i].Track == track) EndTrack(i);
     }
 
     public void ClearAll()
     {
         for (int i = playing.Count - 1; i >= 0; i--)
-            if (i < playing.Count) Drop(i);
+            if (i < playing.Count) EndTrack(i);
     }
 
     public TrackEntry? Playing(int track)
@@ -83,8 +83,8 @@ public sealed partial class Figure
         if (spent.TryPeek(out var first) && clock - first.End >= ReuseDelay) entry = spent.Dequeue().Entry;
         else
         {
-            if (spare.Count == 0) for (int i = 0; i < Bunch; i++) spare.Push(new(this, track, found, loop));
-            entry = spare.Pop();
+            if (spareEntries.Count == 0) for (int i = 0; i < EntriesPerBatch; i++) spareEntries.Push(new(this, track, found, loop));
+            entry = spareEntries.Pop();
         }
         entry.Reset(track, found, loop);
         return entry;
@@ -109,44 +109,44 @@ public sealed partial class Figure
         }
         var old = playing[i];
         playing[i] = entry;
-        old.IsOver = old.Dropped = true;
+        old.IsOver = old.IsCancelled = true;
         spent.Enqueue((old, clock));
         Ended?.Invoke(old);
     }
 
-    void Drop(int i)
+    void EndTrack(int i)
     {
         var old = playing[i];
         playing.RemoveAt(i);
-        if (Leading < 0)                                    // no track moves the whole figure any more
+        if (LeadingTrack < 0)                                    // no track moves the whole figure any more
         {
-            held.Copy(now);
+            restPose.Copy(now);
             fade = 1;
         }
-        else FadeInto(old.Clip.Leave);
-        old.IsOver = old.Dropped = true;
+        else FadeInto(old.Clip.FadeOut);
+        old.IsOver = old.IsCancelled = true;
         spent.Enqueue((old, clock));
         Ended?.Invoke(old);
     }
 
-    void DropAll()
+    void EndAllTracks()
     {
-        foreach (var entry in playing) entry.IsOver = entry.Dropped = true;
+        foreach (var entry in playing) entry.IsOver = entry.IsCancelled = true;
         playing.Clear();
         fade = 1;
     }
 
     void FadeInto(float seconds)
     {
-        (fade, fadeTime) = (fresh ? 1 : 0, seconds);
-        if (!fresh) before.Copy(now);
+        (fade, fadeTime) = (skipsBlend ? 1 : 0, seconds);
+        if (!skipsBlend) before.Copy(now);
     }
 
     /// <summary>Whether a higher track hides what this entry does.</summary>
-    public bool IsCovered(TrackEntry entry) => Leading is >= 0 and var i && entry.Track < playing[i].Track;
+    public bool IsCovered(TrackEntry entry) => LeadingTrack is >= 0 and var i && entry.Track < playing[i].Track;
 
     /// <summary>The index of the highest track that moves the whole figure; -1 if there is none.</summary>
-    int Leading
+    int LeadingTrack
     {
         get
         {
@@ -157,18 +157,18 @@ public sealed partial class Figure
     }
 
     /// <summary>Root motion that the object hasn't taken over yet, in figure units.</summary>
-    internal Vector2 Shift => RootMotion != RootMotion.Ignored && !Walks && Leading is >= 0 and var i ? playing[i].Shift : default;
+    internal Vector2 Shift => RootMotion != RootMotion.Ignored && !AppliesRootMotion && LeadingTrack is >= 0 and var i ? playing[i].Shift : default;
 
-    bool Walks => RootMotion == RootMotion.Walked && !inWindow;
+    bool AppliesRootMotion => RootMotion == RootMotion.Walked && !inWindow;
 
     /// <summary>Returns the root motion of a leap or charge, for the caller to apply to the object: <c>Object.WorldPosition +=
     /// figure.TakeShift()</c>.</summary>
     public Vector2 TakeRootMotion()
     {
         if (Shift is var shift && shift == default) return default;
-        var way = Vector2.TransformNormal(shift, Outward);
-        playing[Leading].Taken += shift;
-        passed += shift;
+        var way = Vector2.TransformNormal(shift, CanvasToWorld);
+        playing[LeadingTrack].TakenRootMotion += shift;
+        takenRootMotion += shift;
         place += way;
         return way;
     }
@@ -185,12 +185,12 @@ public sealed partial class Figure
         for (int i = 0; i < playing.Count; i++)
         {
             float speed = MathF.Abs(playing[i].Clip.Speed), rate = Rate;
-            if (speed > 0 && MathF.Abs(flow.X) > 0.15f * speed) (rate, travels) = (MathF.Min(2.5f, MathF.Abs(flow.X) / speed), true);
+            if (speed > 0 && MathF.Abs(smoothVelocity.X) > 0.15f * speed) (rate, travels) = (MathF.Min(2.5f, MathF.Abs(smoothVelocity.X) / speed), true);
             if (seconds > 0) Step(i, seconds * rate);
         }
 
-        int lead = Leading;
-        if (lead < 0) now.Copy(held);
+        int lead = LeadingTrack;
+        if (lead < 0) now.Copy(restPose);
         else
         {
             now.Clear();
@@ -199,26 +199,26 @@ public sealed partial class Figure
         for (int i = Math.Max(0, lead); i < playing.Count; i++) playing[i].Clip.Sample(playing[i].Time, playing[i].Loop, now);
         fade = Math.Min(1, fade + (fadeTime > 0 ? seconds / fadeTime : 1));
         if (fade < 1) now.BlendFrom(before, fade * fade * (3 - 2 * fade), own.Rig.Channels);
-        if (fresh) skeleton!.ResetCloth();
-        if (playing.Count > 0) fresh = false;
+        if (skipsBlend) skeleton!.ResetCloth();
+        if (playing.Count > 0) skipsBlend = false;
 
-        if (Walks && lead >= 0 && playing[lead].Shift is var shift && shift != default)
+        if (AppliesRootMotion && lead >= 0 && playing[lead].Shift is var shift && shift != default)
         {
-            Object.WorldPosition += Vector2.TransformNormal(shift, Outward);
-            playing[lead].Taken += shift;
+            Object.WorldPosition += Vector2.TransformNormal(shift, CanvasToWorld);
+            playing[lead].TakenRootMotion += shift;
         }
-        if (squeezed != 0) SpringBack(seconds);
-        skeleton!.Solve(now, seconds, Shift + passed, flow + new Vector2(ground, 0), squeezed);
-        FollowWeapon(seconds);
+        if (squash != 0) SpringBack(seconds);
+        skeleton!.Solve(now, seconds, Shift + takenRootMotion, smoothVelocity + new Vector2(ground, 0), squash);
+        RecordWeapon(seconds);
         UpdateAfterimages(seconds);
         RaiseEvents(acting);
     }
 
-    float squeezed, springing;
+    float squash, squashSpeed;
 
     /// <summary>Squashes the figure for a moment, like a spring: 0.1 makes it a tenth flatter, as after a fall, -0.1 a tenth slimmer, as after a hit from the
     /// side.</summary>
-    public void Squash(float amount) => (squeezed, springing) = (amount, 0);
+    public void Squash(float amount) => (squash, squashSpeed) = (amount, 0);
 
     void SpringBack(float seconds)
     {
@@ -226,10 +226,10 @@ public sealed partial class Figure
         for (float left = seconds; left > 1e-6f; left -= Clock.Tick)
         {
             float step = MathF.Min(left, Clock.Tick);
-            springing -= (squeezed * stiff * stiff + springing * 2 * damp * stiff) * step;
-            squeezed += springing * step;
+            squashSpeed -= (squash * stiff * stiff + squashSpeed * 2 * damp * stiff) * step;
+            squash += squashSpeed * step;
         }
-        if (MathF.Abs(squeezed) < rest && MathF.Abs(springing) < rest * stiff) squeezed = 0;
+        if (MathF.Abs(squash) < rest && MathF.Abs(squashSpeed) < rest * stiff) squash = 0;
     }
 
     /// <summary>Advances one track. Several queued entries may follow each other in one step.</summary>
@@ -237,7 +237,7 @@ public sealed partial class Figure
     {
         var entry = playing[i];
         bool counted = false;
-        entry.Before = entry.Time;
+        entry.PreviousTime = entry.Time;
         while (true)
         {
             if (entry is { Waiting: true, Next: { } next } && !counted)
@@ -249,7 +249,7 @@ public sealed partial class Figure
                     FadeInto(next.Clip.Fade);
                     entry.IsOver = true;
                     spent.Enqueue((entry, clock));
-                    news.Add((entry, News.Ended, ""));
+                    pendingEvents.Add((entry, TrackEvent.Ended, ""));
                     playing[i] = entry = next;
                     continue;
                 }
@@ -260,11 +260,11 @@ public sealed partial class Figure
                 entry.Waiting = true;                      // its successor was queued after it had ended
                 continue;
             }
-            if (!entry.Begun && !(entry.IsComplete && entry.Clip.IsOneBlow)) (entry.FirstBlow, blows) = (blows, blows + entry.Clip.blows.Length);
+            if (!entry.HasBegun && !(entry.IsComplete && entry.Clip.IsSingleHit)) (entry.FirstHit, hitCount) = (hitCount, hitCount + entry.Clip.hitWindows.Length);
             float to = entry.Time + step, length = entry.Clip.Length;
             foreach (var (time, name) in entry.Clip.events)
-                if ((!entry.Begun || time > entry.Time + Tolerance) && time <= to + Tolerance) news.Add((entry, News.ClipEvent, name));
-            entry.Begun = true;
+                if ((!entry.HasBegun || time > entry.Time + Tolerance) && time <= to + Tolerance) pendingEvents.Add((entry, TrackEvent.ClipEvent, name));
+            entry.HasBegun = true;
             if (to < length - Tolerance)
             {
                 entry.Time = to;
@@ -272,9 +272,9 @@ public sealed partial class Figure
             }
             step = MathF.Max(0, to - length);
             // the next round continues the root motion
-            if (entry.Loop && entry.Taken != default) entry.Taken -= entry.Clip.MoveAt(length) - entry.Clip.MoveAt(0);
-            (entry.Time, entry.Begun, entry.IsComplete) = (entry.Loop ? 0 : length, !entry.Loop, true);
-            news.Add((entry, News.Completed, ""));
+            if (entry.Loop && entry.TakenRootMotion != default) entry.TakenRootMotion -= entry.Clip.RootMotionAt(length) - entry.Clip.RootMotionAt(0);
+            (entry.Time, entry.HasBegun, entry.IsComplete) = (entry.Loop ? 0 : length, !entry.Loop, true);
+            pendingEvents.Add((entry, TrackEvent.Completed, ""));
             if (entry.Next != null) entry.Waiting = true;
         }
     }
@@ -282,18 +282,18 @@ public sealed partial class Figure
     /// <summary>Raises the events of this step. This comes last, because listeners may play other clips or destroy the figure.</summary>
     void RaiseEvents(bool acting)
     {
-        while (told < news.Count)
+        while (raisedEvents < pendingEvents.Count)
         {
-            var (entry, what, name) = news[told++];
-            if (entry.Dropped || IsDestroyed || acting && !IsActive) continue;
+            var (entry, what, name) = pendingEvents[raisedEvents++];
+            if (entry.IsCancelled || IsDestroyed || acting && !IsActive) continue;
             switch (what)
             {
-                case News.ClipEvent: ClipEvent?.Invoke(entry, name); break;
-                case News.Completed: Completed?.Invoke(entry); break;
-                case News.Ended: Ended?.Invoke(entry); break;
+                case TrackEvent.ClipEvent: ClipEvent?.Invoke(entry, name); break;
+                case TrackEvent.Completed: Completed?.Invoke(entry); break;
+                case TrackEvent.Ended: Ended?.Invoke(entry); break;
             }
         }
-        news.Clear();
-        told = 0;
+        pendingEvents.Clear();
+        raisedEvents = 0;
     }
 }

@@ -37,7 +37,7 @@ public sealed class FigureKind
     /// <summary>A number from the section "manner" of its file, such as the pitch of its voice or the height of its hat.</summary>
     public float Manner(string name, float otherwise = 0) => text.Number("manner", name, otherwise);
     /// <summary>How far the centre of everything that belongs to it lies in front of its feet: dogs run ahead of a sledge. In px at size 1.</summary>
-    public float Middle => Manner("middle") * Scale;
+    public float CentreOffset => Manner("middle") * Scale;
     /// <summary>Its height when it stands, with everything that it wears and carries. In px at size 1.</summary>
     public float Height => height ??= Reach();
     public IEnumerable<string> Clips => text["clips"].Keys;
@@ -58,7 +58,7 @@ public sealed class FigureKind
         float top = Rig.Ground.Y;
         foreach (int part in Rig.Draw.SelectMany(group => group))
         {
-            if (Dress("")[pose.Drawings[part] == Pose.Own ? part : pose.Drawings[part]].Ink is not { } sprite) continue;
+            if (GetOutfit("")[pose.Drawings[part] == Pose.Own ? part : pose.Drawings[part]].Ink is not { } sprite) continue;
             var (drawn, bone) = (stage.Service<Art>().PaintedBounds(sprite), skeleton.Bones[part]);
             top = MathF.Min(top, bone.M32 + MathF.Min(drawn.X * bone.M12, drawn.Right * bone.M12) + MathF.Min(drawn.Y * bone.M22, drawn.Bottom * bone.M22));
         }
@@ -123,14 +123,14 @@ public sealed class FigureKind
     }
 
     /// <summary>The drawings of a costume, whose folder lies beside the figure's own and contains the same names; "" for its own.</summary>
-    internal Outfit Dress(string skin)
+    internal Outfit GetOutfit(string skin)
     {
         if (outfits.TryGetValue(skin, out var known)) return known;
         var folder = skin == "" ? Folder : $"{Folder[..Folder.LastIndexOf('/')]}/{skin}";
         if (skin != "" && !Directory.Exists(Path.Combine(stage.Options.Content, "art", folder)))
         {
             Journal.Warn($"{Name} has no skin \"{skin}\".");
-            return outfits[skin] = Dress("");
+            return outfits[skin] = GetOutfit("");
         }
         return outfits[skin] = new(stage, folder, drawings);
     }
@@ -142,7 +142,7 @@ sealed class Outfit(Stage stage, string folder, IReadOnlyList<string> names)
     public readonly record struct Layers(Sprite? Ink, Sprite? Colour);
 
     readonly List<Layers?> known = [];
-    readonly Dictionary<string, Layers> foreign = [];
+    readonly Dictionary<string, Layers> otherFolders = [];
 
     /// <summary>Empty for a part that this folder doesn't have.</summary>
     public Layers this[int drawing]
@@ -155,7 +155,7 @@ sealed class Outfit(Stage stage, string folder, IReadOnlyList<string> names)
     }
 
     /// <summary>A drawing from another folder, such as something that the figure holds.</summary>
-    public Layers Get(string name) => foreign.TryGetValue(name, out var layers) ? layers : foreign[name] = Load(name);
+    public Layers Get(string name) => otherFolders.TryGetValue(name, out var layers) ? layers : otherFolders[name] = Load(name);
 
     Layers Load(string name, bool nothing = false) =>
         nothing || !File.Exists(Path.Combine(stage.Options.Content, "art", name + ".svg")) ? default

@@ -8,7 +8,7 @@ sealed class FigureText
     static readonly Dictionary<string, JsonElement> nothing = [];
     readonly Dictionary<string, Dictionary<string, JsonElement>> sections = [];
 
-    public void Lay(JsonElement json)
+    public void Merge(JsonElement json)
     {
         foreach (var section in json.EnumerateObject())
         {
@@ -25,5 +25,5 @@ sealed class FigureText
     public float Number(string section, string name, float otherwise) => this[section].TryGetValue(name, out var v) ? v.GetSingle() : otherwise;
 
     /// <summary>The delay, in seconds, with which a channel follows the hips.</summary>
-    public float Late(string channel) => Number("late", channel, 0) * Number("manner", "loose", 1);
+    public float DelayOf(string channel) => Number("late", channel, 0) * Number("manner", "loose", 1);
 }

@@ -10,7 +10,7 @@ public sealed class Figures
     readonly Stage stage = Stage.Current;
     readonly Dictionary<string, FigureKind?> kinds = [];
     readonly Dictionary<string, JsonElement> files = [];
-    Task? ahead;
+    Task? readAhead;
 
     /// <summary>The names of all figures, folder by folder.</summary>
     public IEnumerable<string> Names => folders.Select(f => PathOf("art", f)).Where(Directory.Exists)
@@ -23,20 +23,20 @@ public sealed class Figures
     string? FolderOf(string name) => name == "" ? null : folders.FirstOrDefault(f => Directory.Exists(PathOf("art", f, name)));
 
     /// <summary>Reads some kinds on another thread, each with one clip, before they are needed.</summary>
-    public void ReadAhead(string clip, params string[] names) => ahead = Task.Run(() =>
+    public void ReadAhead(string clip, params string[] names) => readAhead = Task.Run(() =>
     {
-        foreach (var name in names) Know(name)?.Find(clip);
+        foreach (var name in names) ReadKind(name)?.Find(clip);
     });
 
     /// <summary>A kind of figure. Logs a warning and returns null if there is none of this name.</summary>
     public FigureKind? Find(string name)
     {
-        ahead?.Wait();
-        ahead = null;
-        return Know(name);
+        readAhead?.Wait();
+        readAhead = null;
+        return ReadKind(name);
     }
 
-    FigureKind? Know(string name)
+    FigureKind? ReadKind(string name)
     {
         if (kinds.TryGetValue(name, out var known)) return known;
         try { kinds[name] = Read(name); }
@@ -61,18 +61,18 @@ public sealed class Figures
         if (folder == "heroes")
         {
             rig = Open("art", "skeleton.json");
-            text.Lay(Open("figures", "human.json"));
-            text.Lay(Open("figures", name + ".json"));
+            text.Merge(Open("figures", "human.json"));
+            text.Merge(Open("figures", name + ".json"));
         }
         else      // merged from the poses of its rig, what all of these figures share, the rules for its build and its weight, and its own entries
         {
             rig = Open("art", folder, name, "rig.json");
-            text.Lay(rig);
-            text.Lay(Open("figures", "slips.json"));
+            text.Merge(rig);
+            text.Merge(Open("figures", "slips.json"));
             var own = text["figures"][name];
-            if (own.TryGetProperty("build", out var build)) text.Lay(text["builds"][build.GetString()!]);
-            text.Lay(text["weights"][own.GetProperty("weight").GetString()!]);
-            text.Lay(own);
+            if (own.TryGetProperty("build", out var build)) text.Merge(text["builds"][build.GetString()!]);
+            text.Merge(text["weights"][own.GetProperty("weight").GetString()!]);
+            text.Merge(own);
         }
         return new(stage, name, $"{folder}/{name}", rig, text);
     }

@@ -4,9 +4,9 @@ namespace Krelo.Engine;
 sealed class Pose
 {
     public const short Own = -1;
-    /// <summary>Early: the part of a blend after which the new drawings are shown. Far: a distance, in figure units, over which no pose moves a part of the
-    /// same body.</summary>
-    const float Early = 0.3f, Far = 200;
+    /// <summary>The part of a blend after which the new drawings are shown; and a distance, in figure units, over which no pose moves a part of the same
+    /// body.</summary>
+    const float DrawingChangeShare = 0.3f, Far = 200;
 
     /// <summary>NaN for a channel that nothing moves.</summary>
     public readonly float[] Values;
@@ -42,9 +42,9 @@ sealed class Pose
     /// <summary>Blends from another pose into this one. Angles turn the short way; channels that this pose doesn't set return to rest.</summary>
     public void BlendFrom(Pose from, float amount, Channels channels)
     {
-        if (IsOtherThan(from))
+        if (HasDistantDrawings(from))
         {
-            if (amount < Early) Copy(from);
+            if (amount < DrawingChangeShare) Copy(from);
             return;
         }
         for (int i = 0; i < Values.Length; i++)
@@ -54,11 +54,11 @@ sealed class Pose
             float to = here ? Values[i] : channels.Rest[i], a = there ? from.Values[i] : channels.IsWorld[i] ? to : channels.Rest[i], step = to - a;
             Values[i] = a + (channels.IsAngle[i] ? Angles.Normalize(step) : step) * amount;
         }
-        if (amount < Early) from.Drawings.CopyTo(Drawings, 0);
+        if (amount < DrawingChangeShare) from.Drawings.CopyTo(Drawings, 0);
     }
 
     /// <summary>Whether the poses show other drawings in distant places. Halfway between them, the figure would be in pieces, so it isn't blended.</summary>
-    bool IsOtherThan(Pose from)
+    bool HasDistantDrawings(Pose from)
     {
         for (int bone = 0; bone < Drawings.Length; bone++)
         {
@@ -77,7 +77,7 @@ sealed class Channels
     public const int X = 0, Y = 1, Squash = 2, Turn = 3, Air = 4, Done = 5, Hold = 6, Pull = 7, FirstBone = 8, PerBone = 5;
     static readonly string[] common = ["x", "y", "squash", "turn", "air", "done", "hold", "pull"];
 
-    readonly Dictionary<string, int> places = [];
+    readonly Dictionary<string, int> indices = [];
     public readonly float[] Rest;
     public readonly bool[] IsAngle, IsWorld;
 
@@ -88,17 +88,17 @@ sealed class Channels
     {
         string[] names = [.. common, .. bones.SelectMany(b => new[] { b, b + ".x", b + ".y", b + ".sx", b + ".sy" }),
             .. feet.SelectMany(f => new[] { f + ".x", f + ".up", f + ".pitch" })];
-        foreach (var name in names) places[name] = places.Count;
-        foreach (var name in world) places.TryAdd(name, places.Count);
-        Rest = [.. places.Keys.Select(RestOf)];
-        IsAngle = [.. places.Keys.Select(IsTurn)];
-        IsWorld = [.. places.Keys.Select(world.Contains)];
+        foreach (var name in names) indices[name] = indices.Count;
+        foreach (var name in world) indices.TryAdd(name, indices.Count);
+        Rest = [.. indices.Keys.Select(RestOf)];
+        IsAngle = [.. indices.Keys.Select(IsTurn)];
+        IsWorld = [.. indices.Keys.Select(world.Contains)];
     }
 
-    public int Count => places.Count;
+    public int Count => indices.Count;
 
     /// <summary>The index of a channel; -1 if this kind of figure doesn't have it.</summary>
-    public int Find(string name) => places.GetValueOrDefault(name, -1);
+    public int Find(string name) => indices.GetValueOrDefault(name, -1);
 
     public static float RestOf(string name) => name.EndsWith(".sx") || name.EndsWith(".sy") ? 1 : 0;
     public static bool IsTurn(string name) => !name.Contains('.') && name is not ("x" or "y" or "squash" or "pull" or "hold" or "air" or "done");

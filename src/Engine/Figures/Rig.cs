@@ -22,7 +22,7 @@ sealed class Rig
     /// <param name="Max">The largest angle, in degrees.</param>
     public readonly record struct Cloth(int Bone, Vector2 Tail, float Lag, float Stiff, float Drag, float Hang, float Flutter, float Max);
     /// <summary>A point on a bone, or a box that begins there. Bone -1 stands for the ground point.</summary>
-    public readonly record struct Spot(int Bone, Vector2 At, Vector2 Size);
+    public readonly record struct BonePoint(int Bone, Vector2 At, Vector2 Size);
 
     /// <summary>The parts that hold a bow and its string, and the points where the string is attached.</summary>
     public sealed record Archery(int Torso, int Weapon, int Hand, Vector2 TipA, Vector2 TipB, Vector2 Nock, Vector2 Grip);
@@ -36,7 +36,7 @@ sealed class Rig
     public readonly Cloth[] Cloths;
     /// <summary>The points that rest on the ground.</summary>
     public readonly (int Bone, Vector2 Point)[] Soles = [];
-    public readonly Dictionary<string, Spot> Marks = [], Boxes = [];
+    public readonly Dictionary<string, BonePoint> Marks = [], Boxes = [];
     /// <summary>Groups of parts, from back to front.</summary>
     public readonly int[][] Draw;
     /// <summary>Whether a part has a missing piece, for which there is a finished drawing.</summary>
@@ -47,7 +47,7 @@ sealed class Rig
     public readonly float Scale, Hem;
     public readonly bool Flies;
     /// <summary>For a figure that is attached to another one: to which kind, at which point, and whether it is flipped.</summary>
-    public readonly (string To, Spot At, string Bone, bool Flip)? Link;
+    public readonly (string To, BonePoint At, string Bone, bool Flip)? Link;
 
     public Rig(JsonElement rig, FigureText text)
     {
@@ -119,7 +119,7 @@ sealed class Rig
             Number("drag", 0.03f), Number("hang", 0), Number("flutter", 0), Number("max", 30));
     }
 
-    Spot? SpotOf(JsonElement row)
+    BonePoint? SpotOf(JsonElement row)
     {
         int bone = -1;
         if (row[0].GetString() is { Length: > 0 } name && !Names.TryGetValue(name, out bone)) return null;

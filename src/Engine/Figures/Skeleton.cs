@@ -7,14 +7,14 @@ namespace Krelo.Engine;
 sealed class Skeleton
 {
     /// <summary>The state of a simulated cloth.</summary>
-    struct Swing { public Vector2 Joint; public float Parent, Angle, Speed; public bool Begun; }
+    struct ClothState { public Vector2 Joint; public float Parent, Angle, Speed; public bool Begun; }
 
     /// <summary>The longest time step of the cloth simulation, in seconds.</summary>
     const float Step = 1 / 60f;
 
     readonly Rig rig;
-    readonly Swing[] swings;
-    readonly float[] turned, local;                        // the angle of each bone in the world; the angle that a leg adds to its lower bones
+    readonly ClothState[] clothStates;
+    readonly float[] worldAngles, legAngles;                        // the angle of each bone in the world; the angle that a leg adds to its lower bones
     readonly int hips, torso, skirt, weapon, armB, foreB, handB, weaponB;
     float clock;
 
@@ -25,13 +25,13 @@ sealed class Skeleton
     {
         this.rig = rig;
         int count = rig.Bones.Length;
-        (Bones, turned, local, swings) = (new Matrix3x2[count], new float[count], new float[count], new Swing[rig.Cloths.Length]);
+        (Bones, worldAngles, legAngles, clothStates) = (new Matrix3x2[count], new float[count], new float[count], new ClothState[rig.Cloths.Length]);
         (hips, torso, skirt, weapon) = (rig.Find("hips"), rig.Find("torso"), rig.Find("skirt"), rig.Find("weapon"));
         (armB, foreB, handB, weaponB) = (rig.Find("arm_b"), rig.Find("fore_b"), rig.Find("hand_b"), rig.Find("weapon_b"));
     }
 
     Vector2 Joint(int bone) => rig.Bones[bone].Joint;
-    static Vector2 Ray(float degrees) { var (s, c) = MathF.SinCos(degrees * Angles.ToRadians); return new(c, s); }
+    static Vector2 DirectionOf(float degrees) { var (s, c) = MathF.SinCos(degrees * Angles.ToRadians); return new(c, s); }
     static Vector2 Turn(Vector2 v, Vector2 ray) => new(v.X * ray.X - v.Y * ray.Y, v.X * ray.Y + v.Y * ray.X);
     static Matrix3x2 Spin(float degrees, Vector2 joint) => Matrix3x2.CreateRotation(degrees * Angles.ToRadians, joint);
 
@@ -39,15 +39,15 @@ sealed class Skeleton
     public Vector2 Place(int bone, Vector2 at) => bone < 0 ? rig.Ground + at : Vector2.Transform(at, Bones[bone]);
 
     /// <param name="shift">The root motion of the clip.</param>
-    /// <param name="flow">The velocity of the figure, which moves its cloth: in units per second, ahead and down.</param>
-    /// <param name="squeezed">How much flatter the figure is than its pose.</param>
-    public void Solve(Pose pose, float seconds, Vector2 shift, Vector2 flow, float squeezed = 0)
+    /// <param name="smoothVelocity">The velocity of the figure, which moves its cloth: in units per second, ahead and down.</param>
+    /// <param name="extraSquash">How much flatter the figure is than its pose.</param>
+    public void Solve(Pose pose, float seconds, Vector2 shift, Vector2 smoothVelocity, float extraSquash = 0)
     {
         clock += seconds;
-        Array.Clear(local);
+        Array.Clear(legAngles);
         var start = Matrix3x2.CreateTranslation(pose.Get(Channels.X), pose.Get(Channels.Y));
         foreach (ref readonly var leg in rig.Legs.AsSpan())
-            start.M32 -= Sink(pose, leg, Vector2.Transform(Joint(leg.Thigh), Spin(pose.Get(Channel(hips)), Joint(hips)) * start));
+            start.M32 -= HipDropFor(pose, leg, Vector2.Transform(Joint(leg.Thigh), Spin(pose.Get(Channel(hips)), Joint(hips)) * start));
 
         int cloth = 0, aim = 0;
         for (int i = 0; i < rig.Bones.Length; i++)
@@ -55,47 +55,47 @@ sealed class Skeleton
             ref readonly var bone = ref rig.Bones[i];
             int c = Channel(i);
             var up = bone.Parent < 0 ? start : Bones[bone.Parent];
-            float parent = bone.Parent < 0 ? 0 : turned[bone.Parent], angle = pose.Get(c) + local[i];
+            float parent = bone.Parent < 0 ? 0 : worldAngles[bone.Parent], angle = pose.Get(c) + legAngles[i];
             var joint = Vector2.Transform(bone.Joint, up);
             for (; aim < rig.Aims.Length && rig.Aims[aim].Bone == i; aim++)
             {
                 ref readonly var way = ref rig.Aims[aim];
                 if (pose.Has(way.Channel))
-                    angle += Rest(pose.Get(way.Channel), way.Length, pose.Get(Channels.Air) > 0.5f ? 999 : rig.Ground.Y - joint.Y) - way.Along - parent;
+                    angle += KeepAboveGround(pose.Get(way.Channel), way.Length, pose.Get(Channels.Air) > 0.5f ? 999 : rig.Ground.Y - joint.Y) - way.Along - parent;
             }
             foreach (ref readonly var leg in rig.Legs.AsSpan())
-                if (leg.Thigh == i) angle += Reach(pose, leg, joint, parent);
+                if (leg.Thigh == i) angle += SolveLeg(pose, leg, joint, parent);
             if (cloth < rig.Cloths.Length && rig.Cloths[cloth].Bone == i)
             {
-                angle += Trail(rig.Cloths[cloth], ref swings[cloth], joint + shift, flow, parent, seconds);
+                angle += SimulateCloth(rig.Cloths[cloth], ref clothStates[cloth], joint + shift, smoothVelocity, parent, seconds);
                 cloth++;
             }
             // An offset along the parent, then the rotation. Children don't inherit the scale, they only move along.
             float x = pose.Get(c + 1), y = pose.Get(c + 2);
-            if (x != 0 || y != 0) joint += Turn(new(x, y), Ray(parent));
-            turned[i] = parent + angle;
-            Vector2 ray = Ray(turned[i]), across = new Vector2(-ray.Y, ray.X) * pose.Get(c + 4, 1);
+            if (x != 0 || y != 0) joint += Turn(new(x, y), DirectionOf(parent));
+            worldAngles[i] = parent + angle;
+            Vector2 ray = DirectionOf(worldAngles[i]), across = new Vector2(-ray.Y, ray.X) * pose.Get(c + 4, 1);
             ray *= pose.Get(c + 3, 1);
             joint -= ray * bone.Joint.X + across * bone.Joint.Y;
             Bones[i] = new(ray.X, ray.Y, across.X, across.Y, joint.X, joint.Y);
         }
-        if (rig.Hem > 0 && skirt >= 0) Fold();
-        if (pose.Get(Channels.Hold) > 0 && weapon >= 0) Hold(pose.Get(Channels.Hold));
-        if (rig.Legs.Length == 0 && rig.Soles.Length > 0) Stand(pose.Get(Channels.Y));
+        if (rig.Hem > 0 && skirt >= 0) FoldHem();
+        if (pose.Get(Channels.Hold) > 0 && weapon >= 0) GripWithBothHands(pose.Get(Channels.Hold));
+        if (rig.Legs.Length == 0 && rig.Soles.Length > 0) PlaceOnGround(pose.Get(Channels.Y));
 
-        float squash = pose.Get(Channels.Squash) + squeezed, turn = pose.Get(Channels.Turn);
+        float squash = pose.Get(Channels.Squash) + extraSquash, turn = pose.Get(Channels.Turn);
         if (squash == 0 && turn == 0) return;
         var flat = Matrix3x2.CreateScale((1 + squash) * MathF.Cos(turn * Angles.ToRadians), 1 - squash, rig.Ground);
         foreach (ref var m in Bones.AsSpan()) m *= flat;
     }
 
     /// <summary>Brings the cloth to rest.</summary>
-    public void ResetCloth() => Array.Clear(swings);
+    public void ResetCloth() => Array.Clear(clothStates);
 
     static int Channel(int bone) => Channels.FirstBone + Channels.PerBone * bone;
 
     /// <summary>Puts the lowest sole on the ground, from where y counts. A flying figure is only kept from sinking in.</summary>
-    void Stand(float y)
+    void PlaceOnGround(float y)
     {
         float low = float.MinValue;
         foreach (var (bone, point) in rig.Soles) low = MathF.Max(low, point.X * Bones[bone].M12 + point.Y * Bones[bone].M22 + Bones[bone].M32);
@@ -105,7 +105,7 @@ sealed class Skeleton
     }
 
     /// <summary>Folds a long hem up, so that it doesn't sink into the ground.</summary>
-    void Fold()
+    void FoldHem()
     {
         var joint = Joint(skirt);
         float top = Vector2.Transform(joint, Bones[skirt]).Y, low = Vector2.Transform(new(joint.X, rig.Hem), Bones[skirt]).Y;
@@ -116,45 +116,45 @@ sealed class Skeleton
     Vector2 Ankle(Pose pose, in Rig.Leg leg)
     {
         float pitch = pose.Get(leg.Step + 2), sole = rig.Ground.Y - Joint(leg.Foot).Y, pivot = pitch > 0 ? 30 : -12;
-        return Turn(new(-pivot, -sole), Ray(pitch)) + rig.Ground + new Vector2(pose.Get(leg.Step) + pivot, -pose.Get(leg.Step + 1));
+        return Turn(new(-pivot, -sole), DirectionOf(pitch)) + rig.Ground + new Vector2(pose.Get(leg.Step) + pivot, -pose.Get(leg.Step + 1));
     }
 
     /// <summary>How far the hips have to come down so that this foot can reach its position.</summary>
-    float Sink(Pose pose, in Rig.Leg leg, Vector2 thigh)
+    float HipDropFor(Pose pose, in Rig.Leg leg, Vector2 thigh)
     {
         var way = Ankle(pose, leg) - thigh;
         return Math.Min(0, MathF.Sqrt(MathF.Max(0, leg.Length * leg.Length - way.X * way.X)) - way.Y);
     }
 
-    float Reach(Pose pose, in Rig.Leg leg, Vector2 hip, float parent)
+    float SolveLeg(Pose pose, in Rig.Leg leg, Vector2 hip, float parent)
     {
-        var (thigh, shin) = Bend(hip, Ankle(pose, leg), Joint(leg.Shin) - Joint(leg.Thigh), Joint(leg.Foot) - Joint(leg.Shin), -1);
-        local[leg.Shin] = Angles.Normalize(shin - thigh);
-        local[leg.Foot] = Angles.Normalize(pose.Get(leg.Step + 2) - shin);
+        var (thigh, shin) = SolveTwoBones(hip, Ankle(pose, leg), Joint(leg.Shin) - Joint(leg.Thigh), Joint(leg.Foot) - Joint(leg.Shin), -1);
+        legAngles[leg.Shin] = Angles.Normalize(shin - thigh);
+        legAngles[leg.Foot] = Angles.Normalize(pose.Get(leg.Step + 2) - shin);
         return Angles.Normalize(thigh - parent);
     }
 
     /// <summary>Two-bone inverse kinematics: the rotations of the bones a and b that bring the end of b to a point. The side decides in which direction the
     /// joint bends.</summary>
-    static (float, float) Bend(Vector2 from, Vector2 to, Vector2 a, Vector2 b, int side)
+    static (float, float) SolveTwoBones(Vector2 from, Vector2 to, Vector2 a, Vector2 b, int side)
     {
         float la = a.Length(), lb = b.Length(), way = Math.Clamp(Vector2.Distance(from, to), MathF.Abs(la - lb) + 1, la + lb - 0.1f);
         float first = Angles.Of(to - from) + side * MathF.Acos(Math.Clamp((la * la + way * way - lb * lb) / (2 * la * way), -1, 1)) / Angles.ToRadians;
-        return (first - Angles.Of(a), Angles.Of(to - from - Ray(first) * la) - Angles.Of(b));
+        return (first - Angles.Of(a), Angles.Of(to - from - DirectionOf(first) * la) - Angles.Of(b));
     }
 
     /// <summary>Moves the far hand to the weapon, for a grip with both hands.</summary>
-    void Hold(float amount)
+    void GripWithBothHands(float amount)
     {
-        var (upper, lower) = Bend(Place(torso, Joint(armB)), Place(weapon, rig.Grip), Joint(foreB) - Joint(armB), Joint(weaponB) - Joint(foreB), 1);
-        float arm = turned[armB] + Angles.Normalize(upper - turned[armB]) * amount, fore = turned[foreB] + Angles.Normalize(lower - turned[foreB]) * amount;
-        Bones[armB] = Spin(arm - turned[torso], Joint(armB)) * Bones[torso];
+        var (upper, lower) = SolveTwoBones(Place(torso, Joint(armB)), Place(weapon, rig.Grip), Joint(foreB) - Joint(armB), Joint(weaponB) - Joint(foreB), 1);
+        float arm = worldAngles[armB] + Angles.Normalize(upper - worldAngles[armB]) * amount, fore = worldAngles[foreB] + Angles.Normalize(lower - worldAngles[foreB]) * amount;
+        Bones[armB] = Spin(arm - worldAngles[torso], Joint(armB)) * Bones[torso];
         Bones[foreB] = Spin(fore - arm, Joint(foreB)) * Bones[armB];
         Bones[handB] = Bones[weaponB] = Bones[foreB];
     }
 
     /// <summary>The angle of a blade, corrected so that it lies on the ground instead of sinking in.</summary>
-    static float Rest(float aim, float length, float height)
+    static float KeepAboveGround(float aim, float length, float height)
     {
         if (length * MathF.Sin(aim * Angles.ToRadians) <= height) return aim;
         float flat = MathF.Asin(Math.Clamp(height / length, -1, 1)) / Angles.ToRadians;
@@ -162,22 +162,22 @@ sealed class Skeleton
     }
 
     /// <summary>Simulates cloth or hair as a damped spring: the free end lags behind when its joint moves, hangs down by its weight, and flutters.</summary>
-    float Trail(in Rig.Cloth cloth, ref Swing swing, Vector2 joint, Vector2 flow, float parent, float seconds)
+    float SimulateCloth(in Rig.Cloth cloth, ref ClothState clothState, Vector2 joint, Vector2 smoothVelocity, float parent, float seconds)
     {
-        bool leap = !swing.Begun || seconds <= 0 || Vector2.DistanceSquared(joint, swing.Joint) > 200 * 200;
-        var drift = leap ? default : (joint - swing.Joint) / seconds + flow;
-        if (!leap) swing.Angle -= Angles.Normalize(parent - swing.Parent) * 0.8f * (1 - cloth.Hang);
-        (swing.Joint, swing.Parent, swing.Begun) = (joint, parent, true);
+        bool leap = !clothState.Begun || seconds <= 0 || Vector2.DistanceSquared(joint, clothState.Joint) > 200 * 200;
+        var drift = leap ? default : (joint - clothState.Joint) / seconds + smoothVelocity;
+        if (!leap) clothState.Angle -= Angles.Normalize(parent - clothState.Parent) * 0.8f * (1 - cloth.Hang);
+        (clothState.Joint, clothState.Parent, clothState.Begun) = (joint, parent, true);
 
-        var tail = Turn(cloth.Tail, Ray(parent * (1 - cloth.Hang) + swing.Angle));
+        var tail = Turn(cloth.Tail, DirectionOf(parent * (1 - cloth.Hang) + clothState.Angle));
         float goal = -cloth.Drag * (tail.X * drift.Y - tail.Y * drift.X) + cloth.Flutter * MathF.Sin(clock * 7) * (1 + drift.Length() / 300);
         float pull = 1 / cloth.Lag;
         for (float left = seconds; left > 1e-6f; left -= Step)
         {
             float step = MathF.Min(left, Step);
-            swing.Speed += ((Math.Clamp(goal, -cloth.Max, cloth.Max) - swing.Angle) * pull * pull - swing.Speed * 2 * cloth.Stiff * pull) * step;
-            swing.Angle = Math.Clamp(swing.Angle + swing.Speed * step, -cloth.Max * 1.3f, cloth.Max * 1.3f);
+            clothState.Speed += ((Math.Clamp(goal, -cloth.Max, cloth.Max) - clothState.Angle) * pull * pull - clothState.Speed * 2 * cloth.Stiff * pull) * step;
+            clothState.Angle = Math.Clamp(clothState.Angle + clothState.Speed * step, -cloth.Max * 1.3f, cloth.Max * 1.3f);
         }
-        return swing.Angle - cloth.Hang * Angles.Normalize(parent);
+        return clothState.Angle - cloth.Hang * Angles.Normalize(parent);
     }
 }

@@ -11,8 +11,8 @@ public sealed class TrackEntry
     internal void Reset(int track, Clip clip, bool? loop)
     {
         (Track, Clip, Loop, Next) = (track, clip, loop ?? clip.Loop, null);
-        (Time, Before, Delay, FirstBlow, Taken) = (0, 0, 0, -1, default);
-        IsComplete = IsOver = Begun = Waiting = Dropped = false;
+        (Time, PreviousTime, Delay, FirstHit, TakenRootMotion) = (0, 0, 0, -1, default);
+        IsComplete = IsOver = HasBegun = Waiting = IsCancelled = false;
     }
 
     public Figure Figure { get; }
@@ -30,20 +30,20 @@ public sealed class TrackEntry
     public bool IsOver { get; internal set; }
 
     internal float Delay;                                  // seconds between the end of the previous entry and its start
-    internal bool Begun, Waiting;                          // Waiting: it has ended, but its successor isn't due yet
-    internal bool Dropped;                                 // replaced or cleared by a call, so that its remaining events aren't raised
-    internal float Before;                                 // Time before the last step
-    internal int FirstBlow = -1;                           // the number of its first hit in this round; -1 before the first step
-    internal Vector2 Taken;                                // the part of the root motion that the object has taken over
+    internal bool HasBegun, Waiting;                          // Waiting: it has ended, but its successor isn't due yet
+    internal bool IsCancelled;                                 // replaced or cleared by a call, so that its remaining events aren't raised
+    internal float PreviousTime;                                 // Time before the last step
+    internal int FirstHit = -1;                           // the number of its first hit in this round; -1 before the first step
+    internal Vector2 TakenRootMotion;                                // the part of the root motion that the object has taken over
 
     /// <summary>Starts at this share of the clip, so that figures with the same clip don't move in step.</summary>
     public void BeginAt(float share)
     {
-        Time = Before = share * Clip.Length;
-        if (Clip.moves.Length > 0) Taken = Clip.MoveAt(Time);
+        Time = PreviousTime = share * Clip.Length;
+        if (Clip.rootMotionKeys.Length > 0) TakenRootMotion = Clip.RootMotionAt(Time);
     }
 
-    internal Vector2 Shift => Clip.moves.Length == 0 ? default : Clip.MoveAt(Time) - Taken;
+    internal Vector2 Shift => Clip.rootMotionKeys.Length == 0 ? default : Clip.RootMotionAt(Time) - TakenRootMotion;
 }
 
 /// <summary>An active hitbox of a figure, given by its corners in the world or window.</summary>

@@ -5,9 +5,9 @@ namespace Krelo.Engine;
 public sealed partial class Input
 {
     /// <summary>Number of updates in which the input method may still type text that was taken from it.</summary>
-    const int Echo = 30;
+    const int EchoUpdates = 30;
 
-    string taken = "";
+    string takenText = "";
     int takenAt;
 
     /// <summary>The text that is being composed; usually empty. As long as it isn't, all keys belong to the input method.</summary>
@@ -15,7 +15,7 @@ public sealed partial class Input
     /// <summary>The position of the caret in <see cref="Composition"/>.</summary>
     public int CompositionCaret { get; private set; }
     /// <summary>Whether the input method must stay on because it may still repeat text that was taken from it.</summary>
-    public bool AwaitsEcho => taken != "" && update - takenAt < Echo;
+    public bool AwaitsEcho => takenText != "" && update - takenAt < EchoUpdates;
 
     /// <summary>Raised when the composed text is taken. The input method must then discard it.</summary>
     public event Action? CompositionTaken;
@@ -27,22 +27,22 @@ public sealed partial class Input
     public string TakeComposition()
     {
         if (Composition == "") return "";
-        (taken, takenAt, Composition) = (Composition, update, "");
+        (takenText, takenAt, Composition) = (Composition, update, "");
         CompositionTaken?.Invoke();
-        return taken;
+        return takenText;
     }
 
     void ShowComposition(in QueuedInput input)
     {
         (Composition, CompositionCaret) = (input.Text, (int)input.Place.X);
-        if (Composition != "") taken = "";                      // a new composition: what it types is no repetition
+        if (Composition != "") takenText = "";                      // a new composition: what it types is no repetition
     }
 
     /// <summary>Removes what was taken already: some input methods type the text that they were told to discard.</summary>
     string WithoutEcho(string typed)
     {
-        if (!AwaitsEcho || !taken.StartsWith(typed, StringComparison.Ordinal)) return typed;
-        taken = taken[typed.Length..];
+        if (!AwaitsEcho || !takenText.StartsWith(typed, StringComparison.Ordinal)) return typed;
+        takenText = takenText[typed.Length..];
         return "";
     }
 }

@@ -15,7 +15,7 @@ public sealed partial class Input : IStageService
     readonly record struct QueuedInput(Kind Kind, Vector2 Place = default, Key Key = Key.None, string Text = "");
 
     /// <summary>The state of a key, and the numbers of the updates in which it was last pressed, released and repeated.</summary>
-    struct KeyState { public bool Down; public int Pressed, Released, Struck; }
+    struct KeyState { public bool Down; public int Pressed, Released, Repeated; }
 
     readonly List<QueuedInput> queue = new(32);
     readonly KeyState[] keys = new KeyState[256];
@@ -48,7 +48,7 @@ public sealed partial class Input : IStageService
     /// <summary>Released since the last update.</summary>
     public bool WasReleased(Key key) => keys[(int)key].Released == update;
     /// <summary>Pressed since the last update, or repeated by the system because it is held. Used by text fields.</summary>
-    public bool WasPressedOrRepeated(Key key) => keys[(int)key].Struck == update;
+    public bool WasPressedOrRepeated(Key key) => keys[(int)key].Repeated == update;
     public bool AnyKeyPressed { get; private set; }
     /// <summary>The text typed since the last update; usually empty.</summary>
     public string Typed { get; private set; } = "";
@@ -155,10 +155,10 @@ public sealed partial class Input : IStageService
                 break;
             case Kind.KeyPress when Composition == "":
                 if (key.Released == update) return false;
-                if (key.Down && key.Struck == update) break;                // further repeats are dropped: a slow machine couldn't keep up with them
+                if (key.Down && key.Repeated == update) break;                // further repeats are dropped: a slow machine couldn't keep up with them
                 if (!key.Down) (key.Pressed, AnyKeyPressed) = (update, true);
                 if (!PointerDown && !PointerReleased) IsByPointer = IsPointerVisible = false;         // a key may also be pressed by a button on the screen
-                key.Struck = update;
+                key.Repeated = update;
                 key.Down = true;
                 break;
             case Kind.KeyRelease when key.Down:

@@ -15,34 +15,34 @@ public static class Brush
 
     // ---- lifetime of shapes
 
-    [ThreadStatic] static List<SKPath>? onLoan;
+    [ThreadStatic] static List<SKPath>? keptPaths;
 
     /// <summary>Keeps all shapes that are created while a picture is painted until it is finished. Skia still reads them when our code no longer refers to
     /// them; if the garbage collector freed them, native code would crash now and then.</summary>
-    internal static void Painting(Action paint)
+    internal static void KeepPathsDuring(Action paint)
     {
-        var kept = onLoan ??= [];
+        var kept = keptPaths ??= [];
         int before = kept.Count;
         try { paint(); }
         finally
         {
             kept.RemoveRange(before, kept.Count - before);
-            if (before == 0) onLoan = null;
+            if (before == 0) keptPaths = null;
         }
     }
 
-    static SKPath Lend(SKPath path)
+    static SKPath KeepPath(SKPath path)
     {
-        onLoan?.Add(path);
+        keptPaths?.Add(path);
         return path;
     }
 
     /// <summary>Keeps the result of an operation, and the shapes that the operation has read until it was done.</summary>
-    static SKPath Lend(SKPath path, SKPath read, SKPath? alsoRead = null)
+    static SKPath KeepPath(SKPath path, SKPath read, SKPath? alsoRead = null)
     {
         GC.KeepAlive(read);
         GC.KeepAlive(alsoRead);
-        return Lend(path);
+        return KeepPath(path);
     }
 
     // ---- shapes
@@ -77,7 +77,7 @@ public static class Brush
             path.CubicTo(a.X + from.X * pull, a.Y + from.Y * pull, b.X - to.X * pull, b.Y - to.Y * pull, b.X, b.Y);
         }
         if (closed) path.Close();
-        return Lend(path);
+        return KeepPath(path);
 
         SKPoint Way(int i)
         {
@@ -107,7 +107,7 @@ public static class Brush
         Edge(x, y + h - r, 0, 2 * r - h);
         path.CubicTo(x, y + k, x + k, y, x + r, y);
         path.Close();
-        return Lend(path);
+        return KeepPath(path);
 
         void Edge(float x0, float y0, float dx, float dy)
         {
@@ -142,11 +142,11 @@ public static class Brush
     {
         var moved = new SKPath(shape);
         moved.Transform(SKMatrix.CreateTranslation(x, y));
-        return Lend(moved, shape);
+        return KeepPath(moved, shape);
     }
 
-    public static SKPath Cut(SKPath shape, SKPath by) => Lend(shape.Op(by, SKPathOp.Difference) ?? new(), shape, by);
-    public static SKPath Inside(SKPath shape, SKPath host) => Lend(shape.Op(host, SKPathOp.Intersect) ?? new(), shape, host);
+    public static SKPath Cut(SKPath shape, SKPath by) => KeepPath(shape.Op(by, SKPathOp.Difference) ?? new(), shape, by);
+    public static SKPath Inside(SKPath shape, SKPath host) => KeepPath(shape.Op(host, SKPathOp.Intersect) ?? new(), shape, host);
 
     // ---- ink
 
@@ -191,7 +191,7 @@ public static class Brush
                 return MathF.Max(0.1f * weight, weight * (least + 0.95f * MathF.Pow(dark, 1.1f) + 0.2f * Noise(i * length / n * 0.05f, seed)));
             }
         } while (measure.NextContour());
-        return Lend(path, shape);
+        return KeepPath(path, shape);
     }
 
     /// <summary>Samples a contour in equal steps. Side is 1 or -1, depending on where its outside lies.</summary>
@@ -244,7 +244,7 @@ public static class Brush
         back.Reverse();
         var path = new SKPath();
         Round(path, [.. there, .. back]);
-        return Lend(path, line);
+        return KeepPath(path, line);
     }
 
     /// <summary>The stroke of a drying brush: separate bristles, which begin and end at different places.</summary>
@@ -274,7 +274,7 @@ public static class Brush
             back.Reverse();
             Round(path, [.. there, .. back]);
         }
-        return Lend(path, line);
+        return KeepPath(path, line);
     }
 
     /// <summary>A few bristle strokes along the inner edge of a shape's shade, as if it was drawn with a drying brush.</summary>
@@ -333,7 +333,7 @@ public static class Brush
         var path = new SKPath();
         Round(path, blot);
         path.AddPath(drops);
-        return Lend(path, drops);
+        return KeepPath(path, drops);
     }
 
     static SKPoint[] Oval(SKPoint middle, float a, float b, float turn)

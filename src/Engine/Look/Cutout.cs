@@ -76,13 +76,13 @@ public sealed class Cutout
     public void Draw(SKCanvas canvas, float grain = 0.45f)
     {
         using var brush = new SKPaint { IsAntialias = true };
-        Lay(ink);
+        DrawShapes(ink);
         canvas.SaveLayer();
-        Lay(paint);
+        DrawShapes(paint);
         if (grain > 0) PaperGrain.Apply(canvas, Grain.Piece, grain / 0.45f);
         canvas.Restore();
 
-        void Lay(List<(SKPath Path, Colour Colour)> shapes)
+        void DrawShapes(List<(SKPath Path, Colour Colour)> shapes)
         {
             foreach (var (path, colour) in shapes)
             {

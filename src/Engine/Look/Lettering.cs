@@ -7,14 +7,14 @@ namespace Krelo.Engine;
 public static class Lettering
 {
     public const int Strokes = 4;
-    static readonly Vector2 whole = new(350, 148);
+    static readonly Vector2 canvasSize = new(350, 148);
 
     /// <summary>One layer, counted from 0. All of them have the same canvas: 350 x 148 px times the size, which is at least 1.</summary>
     public static Sprite Stroke(string big, string small, int stroke, float size = 1)
     {
         var typesetter = Stage.Current.Service<Typesetter>();
         var word = stroke switch { 1 => typesetter.Outline(big, 74, 316), 3 => typesetter.Outline(small, 36, 168), _ => null };
-        return Stage.Current.Service<Art>().Paint($"lettering/{big} {small} {stroke} {size} {typesetter.Language}", whole * size, canvas =>
+        return Stage.Current.Service<Art>().Paint($"lettering/{big} {small} {stroke} {size} {typesetter.Language}", canvasSize * size, canvas =>
         {
             canvas.Scale(size);
             canvas.Translate(160, 74);

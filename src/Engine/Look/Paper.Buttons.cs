@@ -8,7 +8,7 @@ public static partial class Paper
     /// <summary>How far a pressed button and everything on it move down, in px.</summary>
     public const float PressedDepth = 3;
 
-    static Colour In(this Colour ink, ButtonState state) => state switch
+    static Colour ForState(this Colour ink, ButtonState state) => state switch
     {
         ButtonState.Disabled => Pigment.Off,
         ButtonState.Hover => ink.Lighten(),
@@ -19,10 +19,10 @@ public static partial class Paper
     /// <summary>A rectangular button. Its colour has a meaning: vermilion fights, spends and closes; gold claims; malachite confirms; indigo is
     /// neutral.</summary>
     public static Sprite Button(float w, float h, Colour ink, ButtonState state = ButtonState.Normal) =>
-        Paint($"button {w} {h} {ink.In(state)} {state}", w, h, () =>
+        Paint($"button {w} {h} {ink.ForState(state)} {state}", w, h, () =>
     {
         bool pressed = state == ButtonState.Pressed;
-        var colour = ink.In(state);
+        var colour = ink.ForState(state);
         var shape = Brush.Sheet(0, 0, w, h, h * 0.4f, 0.9f, 3);
         var cut = new Cutout("button", pressed ? 2.5f : 4.5f).Fill(colour, shape, pressed ? 0 : h * 0.11f);
         if (pressed) cut.Flat(colour.Shade(), Brush.Cut(shape, Brush.Moved(shape, 0, 5)));
@@ -31,12 +31,12 @@ public static partial class Paper
 
     /// <summary>A round button with a light rim.</summary>
     public static Sprite Round(float size, Colour ink, ButtonState state = ButtonState.Normal) =>
-        PaintRound($"round {size} {ink.In(state)} {state}", size, () =>
+        PaintRound($"round {size} {ink.ForState(state)} {state}", size, () =>
     {
         float r = size / 2, inner = size * 0.82f, q = inner / 2;
-        var colour = ink.In(state);
-        var disc = Around(inner, inner, q);
-        var cut = new Cutout("round", (r * 0.13f + 1.5f) * (state == ButtonState.Pressed ? 0.6f : 1)).Fill(Pigment.Bone, Around(size, size, r), r * 0.14f)
+        var colour = ink.ForState(state);
+        var disc = CentredSheet(inner, inner, q);
+        var cut = new Cutout("round", (r * 0.13f + 1.5f) * (state == ButtonState.Pressed ? 0.6f : 1)).Fill(Pigment.Bone, CentredSheet(size, size, r), r * 0.14f)
             .Fill(colour, disc, state == ButtonState.Pressed ? 0 : r * 0.16f, 0.45f);
         if (state == ButtonState.Pressed) cut.Flat(colour.Shade(), Brush.Cut(disc, Brush.Moved(disc, 0, r * 0.12f)));
         return state == ButtonState.Disabled
@@ -53,7 +53,7 @@ public static partial class Paper
     {
         float k = size / 44 * 8;
         return new Cutout("close", state == ButtonState.Pressed ? 2.4f : 4) { Hair = 2 }
-            .Fill(Pigment.Vermilion.In(state), Around(size, size, size * 0.32f, 0.5f), state == ButtonState.Pressed ? 0 : 5)
+            .Fill(Pigment.Vermilion.ForState(state), CentredSheet(size, size, size * 0.32f, 0.5f), state == ButtonState.Pressed ? 0 : 5)
             .Line(Pigment.White, $"{-k},{-k} {k},{k}", k * 0.75f, Taper.Blunt).Line(Pigment.White, $"{k},{-k} {-k},{k}", k * 0.75f, Taper.Blunt);
     });
 
@@ -68,7 +68,7 @@ public static partial class Paper
     /// <summary>A check box.</summary>
     public static Sprite Tick(float size, bool on) => PaintRound($"tick {size} {on}", size, () =>
     {
-        var cut = new Cutout("tick", 3).Fill(on ? Pigment.Malachite : Pigment.White, Around(size, size, size * 0.28f, 0.5f), 3);
+        var cut = new Cutout("tick", 3).Fill(on ? Pigment.Malachite : Pigment.White, CentredSheet(size, size, size * 0.28f, 0.5f), 3);
         float k = size / 32;
         return on ? cut.Branch(Pigment.White, $"{-8 * k},{0} {-2 * k},{6 * k} {9 * k},{-8 * k}", 5 * k, Taper.Blunt) : cut;
     });
@@ -95,5 +95,5 @@ public static partial class Paper
     public static Sprite Knob(float size, ButtonState state = ButtonState.Normal) => PaintRound($"knob {size} {state}", size,
         () =>
             new Cutout("knob", 3.5f).Fill(state == ButtonState.Disabled ? Pigment.Off : state == ButtonState.Normal ? Pigment.White : "#fff0b4",
-                Around(size, size, size / 2), size * 0.13f));
+                CentredSheet(size, size, size / 2), size * 0.13f));
 }

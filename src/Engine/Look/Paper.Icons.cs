@@ -26,7 +26,7 @@ public static partial class Paper
             PaperGrain.Apply(canvas, Grain.Piece);
             canvas.Restore();
         }
-        else if (Sign(name) is { } sign)
+        else if (BuiltInIcon(name) is { } sign)
         {
             canvas.Scale(size / 32);
             sign.Draw(canvas);
@@ -49,7 +49,7 @@ public static partial class Paper
     }
 
     /// <summary>An icon defined here, 32 x 32 px around its centre; null if there is none of this name.</summary>
-    static Cutout? Sign(string name)
+    static Cutout? BuiltInIcon(string name)
     {
         var white = Pigment.White;
         var cut = new Cutout(name, 3);

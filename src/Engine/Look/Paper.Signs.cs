@@ -72,7 +72,7 @@ public static partial class Paper
     public static Sprite Plus(float size = 20) => PaintRound($"plus {size}", size, () =>
     {
         float k = size / 4;
-        return new Cutout("plus", 2.4f).Fill(Pigment.Malachite, Around(size, size, size * 0.3f, 0.3f), 3)
+        return new Cutout("plus", 2.4f).Fill(Pigment.Malachite, CentredSheet(size, size, size * 0.3f, 0.3f), 3)
             .Line(Pigment.White, $"{-k},0 {k},0", size * 0.2f, Taper.Blunt).Line(Pigment.White, $"0,{-k} 0,{k}", size * 0.2f, Taper.Blunt);
     });
 
@@ -82,7 +82,7 @@ public static partial class Paper
         float k = size / 48;
         Colour colour = ink ?? Pigment.Malachite;
         return new Cutout("stamped", 0).Flat(colour,
-            Brush.Cut(Around(size, size, size / 2, 0.8f), Around(size - 8 * k, size - 8 * k, size / 2 - 4 * k, 0.8f, 3)))
+            Brush.Cut(CentredSheet(size, size, size / 2, 0.8f), CentredSheet(size - 8 * k, size - 8 * k, size / 2 - 4 * k, 0.8f, 3)))
             .Line(colour, $"{-12 * k},{-1 * k} {-4 * k},{9 * k} {14 * k},{-11 * k}", 6.5f * k, Taper.Blunt);
     }, margin: 4);
 
@@ -96,7 +96,7 @@ public static partial class Paper
 
     static Sprite Knob(float size, Colour colour, Colour shine) => PaintRound($"dot {size} {colour}", size, () =>
         new Cutout("dot", 2.6f)
-            .Fill(colour, Around(size, size, size / 2), 3)
+            .Fill(colour, CentredSheet(size, size, size / 2), 3)
             .Line(shine, $"{-size / 4},{-size / 4} 0,{-size * .35f} {size * .2f},{-size * .3f}", 2.6f));
 
     // ---- the wheel of fortune
@@ -106,9 +106,9 @@ public static partial class Paper
         float r = size / 2, q = r * 0.88f;
         string Point(float way, float far) => $"{MathF.Cos(way) * far:0.0},{MathF.Sin(way) * far:0.0}";
         float Way(int i) => (i - 0.5f) * MathF.Tau / fields - MathF.PI / 2;
-        var disc = Around(q * 2, q * 2, q);
+        var disc = CentredSheet(q * 2, q * 2, q);
         Colour[] colours = [Pigment.Vermilion, Pigment.Paper, Pigment.Indigo, Pigment.Gold, Pigment.Malachite, Pigment.Paper, Pigment.Plum, Pigment.Ochre];
-        var cut = new Cutout("wheel", 7).Fill(Pigment.Gold, Around(size, size, r), r * 0.07f).Fill(Pigment.Paper, disc, 0, 0.5f);
+        var cut = new Cutout("wheel", 7).Fill(Pigment.Gold, CentredSheet(size, size, r), r * 0.07f).Fill(Pigment.Paper, disc, 0, 0.5f);
         for (int i = 0; i < fields; i++)
             cut.Flat(colours[i % 8],
                 Brush.Inside(Brush.Shape($"0,0! {Point(Way(i), q * 1.3f)}! {Point((Way(i) + Way(i + 1)) / 2, q * 1.5f)}! {Point(Way(i + 1), q * 1.3f)}!"),
@@ -116,8 +116,8 @@ public static partial class Paper
         for (int i = 0; i < fields; i++)
             cut.Line(Pigment.Ink, $"0,0 {Point(Way(i), q * 0.5f)} {Point(Way(i), q)}", 4.5f, Taper.Blunt)
                 .Fill(i % 2 == 0 ? Pigment.Vermilion : Pigment.White,
-                    Brush.Moved(Around(10, 10, 5), MathF.Cos(Way(i)) * r * 0.94f, MathF.Sin(Way(i)) * r * 0.94f), 0, 0.35f);
-        return cut.Fill(Pigment.Vermilion, Around(r * 0.4f, r * 0.4f, r * 0.2f), 5, 0.7f);
+                    Brush.Moved(CentredSheet(10, 10, 5), MathF.Cos(Way(i)) * r * 0.94f, MathF.Sin(Way(i)) * r * 0.94f), 0, 0.35f);
+        return cut.Fill(Pigment.Vermilion, CentredSheet(r * 0.4f, r * 0.4f, r * 0.2f), 5, 0.7f);
     }, margin: 16);
 
     /// <summary>The pointer of the wheel of fortune. Its tip points down.</summary>

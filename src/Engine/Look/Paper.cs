@@ -24,7 +24,7 @@ public static partial class Paper
     static Colour Glint(Colour colour, float white = 0.4f) => Colour.Mix(colour.Lighten(), Pigment.White, white);
 
     /// <summary>A disc or a rectangle around the origin.</summary>
-    static SkiaSharp.SKPath Around(float w, float h, float radius, float bend = 0, int seed = 1) => Brush.Sheet(-w / 2, -h / 2, w, h, radius, bend, seed);
+    static SkiaSharp.SKPath CentredSheet(float w, float h, float radius, float bend = 0, int seed = 1) => Brush.Sheet(-w / 2, -h / 2, w, h, radius, bend, seed);
 
     // ---- sheets
 

@@ -24,12 +24,12 @@ readonly record struct Area(Vector2 Centre, Vector2 Way, Vector2 Half, bool IsDi
     Vector2 FromOwn(Vector2 way) => Way * way.X + Across * way.Y;
 
     /// <summary>Whether two areas overlap or are closer than <paramref name="skin"/>. <paramref name="way"/> is the shortest way of a out of b.</summary>
-    public static bool Meet(in Area a, in Area b, float skin, out Vector2 way)
+    public static bool AreTouching(in Area a, in Area b, float skin, out Vector2 way)
     {
-        if (a.IsDisc) return b.Pushes(a.Centre, a.Half.X, skin, out way);
+        if (a.IsDisc) return b.TouchesDisc(a.Centre, a.Half.X, skin, out way);
         if (b.IsDisc)
         {
-            bool meet = a.Pushes(b.Centre, b.Half.X, skin, out way);
+            bool meet = a.TouchesDisc(b.Centre, b.Half.X, skin, out way);
             way = -way;
             return meet;
         }
@@ -50,7 +50,7 @@ readonly record struct Area(Vector2 Centre, Vector2 Way, Vector2 Half, bool IsDi
     }
 
     /// <summary>Whether a disc overlaps this area or is closer than <paramref name="skin"/>. <paramref name="way"/> leads the disc out of the area.</summary>
-    bool Pushes(Vector2 centre, float radius, float skin, out Vector2 way)
+    bool TouchesDisc(Vector2 centre, float radius, float skin, out Vector2 way)
     {
         way = default;
         if (IsDisc)
@@ -76,7 +76,7 @@ readonly record struct Area(Vector2 Centre, Vector2 Way, Vector2 Half, bool IsDi
     }
 
     /// <summary>Whether a ray of unit direction hits the area within the given distance, which is then set to that of the hit.</summary>
-    public bool Stops(Vector2 from, Vector2 way, ref float distance, ref Vector2 normal)
+    public bool IsHitByRay(Vector2 from, Vector2 way, ref float distance, ref Vector2 normal)
     {
         var (start, run) = (ToOwn(from - Centre), ToOwn(way));
         if (IsDisc)

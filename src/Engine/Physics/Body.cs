@@ -15,14 +15,14 @@ public enum BodyKind
 /// never rotate it.</summary>
 public sealed class Body : Component
 {
-    const float Spread = 1 / 24f;                          // moment of inertia for a mass of 1: that of a box half a unit wide
+    const float MomentOfInertia = 1 / 24f;                          // moment of inertia for a mass of 1: that of a box half a unit wide
 
     PhysicsWorld? world;
     BodyKind kind;
     Vector2 velocity;
     // The positions of the last two steps, and the one written to the object: if the object is elsewhere, other code has moved it.
-    Vector2 before, now, written;
-    float angleBefore, angleNow, angleWritten;
+    Vector2 before, now, lastWritten;
+    float angleBefore, angleNow, lastWrittenAngle;
 
     public BodyKind Kind
     {
@@ -51,9 +51,9 @@ public sealed class Body : Component
         {
             if (world != null && (value.X == 0 || value.Y == 0))
             {
-                Follow();
-                if (value.X == 0) before.X = now.X = written.X;
-                if (value.Y == 0) before.Y = now.Y = written.Y;
+                MoveToObject();
+                if (value.X == 0) before.X = now.X = lastWritten.X;
+                if (value.Y == 0) before.Y = now.Y = lastWritten.Y;
             }
             velocity = value;
         }
@@ -71,7 +71,7 @@ public sealed class Body : Component
     /// <summary>Applies a torque for one physics step.</summary>
     public void Spin(float torque)
     {
-        if (kind == BodyKind.Dynamic && !FixedRotation) TurnSpeed += torque * Clock.PhysicsTick / (Mass * Spread) * (180 / MathF.PI);
+        if (kind == BodyKind.Dynamic && !FixedRotation) TurnSpeed += torque * Clock.PhysicsTick / (Mass * MomentOfInertia) * (180 / MathF.PI);
     }
 
     /// <summary>Stops all movement and rotation.</summary>
@@ -80,36 +80,36 @@ public sealed class Body : Component
     protected internal override void OnEnable()
     {
         world = Stage.Service<PhysicsWorld>();
-        before = now = written = Object.WorldPosition;
-        angleBefore = angleNow = angleWritten = Object.Angle;
+        before = now = lastWritten = Object.WorldPosition;
+        angleBefore = angleNow = lastWrittenAngle = Object.Angle;
         world.Bodies.Add(this);
-        world.Family++;
+        world.HierarchyVersion++;
     }
 
     protected internal override void OnDisable()
     {
         world!.Bodies.Remove(this);
-        world.Family++;
+        world.HierarchyVersion++;
         world = null;
         Stop();
     }
 
     /// <summary>The distance from the object to the body, which the simulation has already moved on.</summary>
-    internal Vector2 Ahead => now - written;
+    internal Vector2 OffsetFromObject => now - lastWritten;
 
     /// <summary>Whether other code has moved the object since the last step, so that it may overlap something.</summary>
     internal bool IsMoved { get; private set; }
 
     /// <summary>Moves the body to where other code has put the object.</summary>
-    internal void Follow()
+    internal void MoveToObject()
     {
         var place = Object.WorldPosition;
-        if (place == written && Object.Angle == angleWritten) return;
+        if (place == lastWritten && Object.Angle == lastWrittenAngle) return;
         IsMoved = kind == BodyKind.Dynamic;
-        var way = place - written;
-        (before, now, written) = (before + way, now + way, place);
-        float turn = Object.Angle - angleWritten;
-        (angleBefore, angleNow, angleWritten) = (angleBefore + turn, angleNow + turn, Object.Angle);
+        var way = place - lastWritten;
+        (before, now, lastWritten) = (before + way, now + way, place);
+        float turn = Object.Angle - lastWrittenAngle;
+        (angleBefore, angleNow, lastWrittenAngle) = (angleBefore + turn, angleNow + turn, Object.Angle);
     }
 
     /// <summary>Moves the body out of solid shapes into which other code has put it. The way out isn't interpolated.</summary>
@@ -118,7 +118,7 @@ public sealed class Body : Component
         if (!IsMoved) return;
         IsMoved = false;
         var was = now;
-        world!.Part(this);
+        world!.PushOut(this);
         before += now - was;
     }
 
@@ -139,7 +139,7 @@ public sealed class Body : Component
         for (int i = 0; i < pieces; i++)
         {
             now += velocity * (time / pieces);
-            world!.Part(this);
+            world!.PushOut(this);
         }
     }
 
@@ -163,12 +163,12 @@ public sealed class Body : Component
     {
         Free();
         var place = Vector2.Lerp(before, now, between);
-        if (place != written)
+        if (place != lastWritten)
         {
             Object.WorldPosition = place;
-            written = Object.WorldPosition;
+            lastWritten = Object.WorldPosition;
         }
         float angle = angleBefore + (angleNow - angleBefore) * between;
-        if (angle != angleWritten) Object.Angle = angleWritten = angle;
+        if (angle != lastWrittenAngle) Object.Angle = lastWrittenAngle = angle;
     }
 }

@@ -13,15 +13,15 @@ public static class Physics
     public static Vector2 Gravity { get => World.Gravity; set => World.Gravity = value; }
 
     /// <summary>Sets whether the shapes of two layers collide with and touch each other. By default all do.</summary>
-    public static void SetCollision(int layer, int other, bool meet)
+    public static void SetCollision(int layer, int other, bool collide)
     {
         var world = World;
         Set(layer, other);
         Set(other, layer);
-        void Set(int a, int b) => world.Meets[a] = meet ? world.Meets[a] | 1 << b : world.Meets[a] & ~(1 << b);
+        void Set(int a, int b) => world.CollisionMasks[a] = collide ? world.CollisionMasks[a] | 1 << b : world.CollisionMasks[a] & ~(1 << b);
     }
 
-    public static bool DoCollide(int layer, int other) => (World.Meets[layer] >> other & 1) != 0;
+    public static bool DoCollide(int layer, int other) => (World.CollisionMasks[layer] >> other & 1) != 0;
 
     /// <summary>The nearest shape on a ray, solid or trigger. A ray that begins inside a shape hits it at once.</summary>
     /// <param name="layers">One bit for each layer to search: <c>1 &lt;&lt; layer</c>.</param>

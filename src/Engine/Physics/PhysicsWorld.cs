@@ -12,23 +12,23 @@ sealed class PhysicsWorld : IStageService
     {
         public long Key;
         public Shape A, B;
-        public bool Told;                                  // whether both sides know that the touch has begun
+        public bool IsReported;                                  // whether both sides know that the touch has begun
     }
 
     public readonly List<Body> Bodies = [];
     public readonly List<Shape> Shapes = [];
-    public readonly int[] Meets = new int[32];
+    public readonly int[] CollisionMasks = new int[32];
     public Vector2 Gravity = new(0, -24);
     /// <summary>Changes whenever shapes may belong to other bodies than before.</summary>
-    public int Family;
+    public int HierarchyVersion;
 
     readonly List<Shape> solids = [];
     readonly List<ITouchListener> listeners = [];
     List<Pair> touching = [], touched = [];
     Stage stage = null!;
-    int lives;
+    int enableCount;
 
-    public PhysicsWorld() => Array.Fill(Meets, -1);
+    public PhysicsWorld() => Array.Fill(CollisionMasks, -1);
 
     public void Initialize(Stage stage)
     {
@@ -37,14 +37,14 @@ sealed class PhysicsWorld : IStageService
         stage.FrameBeginning += Show;
     }
 
-    public int NextLife() => ++lives;
+    public int NextEnableNumber() => ++enableCount;
 
-    bool DoMeet(Shape a, Shape b) => (Meets[a.Object.Layer] >> b.Object.Layer & 1) != 0 && (a.Body == null || a.Body != b.Body);
+    bool CanCollide(Shape a, Shape b) => (CollisionMasks[a.Object.Layer] >> b.Object.Layer & 1) != 0 && (a.Body == null || a.Body != b.Body);
 
     /// <summary>Takes over all positions and sizes that have changed in the scene.</summary>
     void SyncFromScene()
     {
-        foreach (var body in Bodies) body.Follow();
+        foreach (var body in Bodies) body.MoveToObject();
         solids.Clear();
         foreach (var shape in Shapes)
         {
@@ -64,14 +64,14 @@ sealed class PhysicsWorld : IStageService
     {
         SyncFromScene();
         foreach (var body in Bodies) body.Step(Gravity);
-        Gather();
+        CollectTouches();
         ReportTouches();
     }
 
     // ---- solid shapes
 
     /// <summary>Moves a body out of all solid shapes that it overlaps.</summary>
-    public void Part(Body body)
+    public void PushOut(Body body)
     {
         foreach (var mine in solids)
         {
@@ -80,7 +80,7 @@ sealed class PhysicsWorld : IStageService
             foreach (var other in solids)
             {
                 if (other.High.X <= mine.Low.X || other.Low.X >= mine.High.X || other.High.Y <= mine.Low.Y || other.Low.Y >= mine.High.Y) continue;
-                if (!DoMeet(mine, other) || !Area.Meet(mine.Area, other.Area, 0, out var way)) continue;
+                if (!CanCollide(mine, other) || !Area.AreTouching(mine.Area, other.Area, 0, out var way)) continue;
                 float friction = MathF.Sqrt(mine.Friction * other.Friction), bounce = MathF.Max(mine.Bounce, other.Bounce);
                 if (other.Body is { Kind: BodyKind.Dynamic } second)
                 {
@@ -99,7 +99,7 @@ sealed class PhysicsWorld : IStageService
 
     // ---- touches
 
-    void Gather()
+    void CollectTouches()
     {
         (touching, touched) = (touched, touching);
         touching.Clear();
@@ -110,11 +110,11 @@ sealed class PhysicsWorld : IStageService
             for (int j = i + 1; j < Shapes.Count && Shapes[j].Low.X <= first.High.X + Skin; j++)
             {
                 var (a, b) = (first, Shapes[j]);
-                if (a.Low.Y > b.High.Y + Skin || b.Low.Y > a.High.Y + Skin || !DoMeet(a, b)) continue;
+                if (a.Low.Y > b.High.Y + Skin || b.Low.Y > a.High.Y + Skin || !CanCollide(a, b)) continue;
                 if (!a.IsTrigger && !b.IsTrigger && a.Body == null && b.Body == null) continue;
-                if (!Area.Meet(a.Area, b.Area, Skin, out _)) continue;
-                if (a.Life > b.Life) (a, b) = (b, a);
-                touching.Add(new() { Key = (long)a.Life << 32 | (uint)b.Life, A = a, B = b });
+                if (!Area.AreTouching(a.Area, b.Area, Skin, out _)) continue;
+                if (a.EnableNumber > b.EnableNumber) (a, b) = (b, a);
+                touching.Add(new() { Key = (long)a.EnableNumber << 32 | (uint)b.EnableNumber, A = a, B = b });
             }
         }
         CollectionsMarshal.AsSpan(touching).Sort(static (x, y) => x.Key.CompareTo(y.Key));
@@ -141,20 +141,20 @@ sealed class PhysicsWorld : IStageService
         for (int i = 0; i < touching.Count; i++)
         {
             var pair = touching[i];
-            for (; old < touched.Count && touched[old].Key < pair.Key; old++) Leave(touched[old]);
-            bool stays = old < touched.Count && touched[old].Key == pair.Key && touched[old++].Told;
+            for (; old < touched.Count && touched[old].Key < pair.Key; old++) ReportExit(touched[old]);
+            bool stays = old < touched.Count && touched[old].Key == pair.Key && touched[old++].IsReported;
             // The listener to an earlier touch may have disabled one of the shapes: then this touch didn't happen.
             bool alive = pair.A.IsActive && pair.B.IsActive;
-            pair.Told = stays || alive;
+            pair.IsReported = stays || alive;
             touching[i] = pair;
             if (alive) ReportTouches(pair, stays ? TouchPhase.Stay : TouchPhase.Enter);
         }
-        for (; old < touched.Count; old++) Leave(touched[old]);
+        for (; old < touched.Count; old++) ReportExit(touched[old]);
     }
 
-    void Leave(in Pair pair)
+    void ReportExit(in Pair pair)
     {
-        if (pair.Told) ReportTouches(pair, TouchPhase.Exit);
+        if (pair.IsReported) ReportTouches(pair, TouchPhase.Exit);
     }
 
     void ReportTouches(in Pair pair, TouchPhase phase)
@@ -189,7 +189,7 @@ sealed class PhysicsWorld : IStageService
         Shape? nearest = null;
         Vector2 normal = default;
         foreach (var shape in Shapes)
-            if ((layers >> shape.Object.Layer & 1) != 0 && shape.Area.Stops(from, way, ref length, ref normal)) nearest = shape;
+            if ((layers >> shape.Object.Layer & 1) != 0 && shape.Area.IsHitByRay(from, way, ref length, ref normal)) nearest = shape;
         return nearest == null ? null : new(nearest, from + way * length, normal, length);
     }
 
@@ -198,8 +198,8 @@ sealed class PhysicsWorld : IStageService
         SyncFromScene();
         int first = into.Count;
         foreach (var shape in Shapes)
-            if ((layers >> shape.Object.Layer & 1) != 0 && Area.Meet(area, shape.Area, 0, out _)) into.Add(shape);
-        CollectionsMarshal.AsSpan(into)[first..].Sort(static (a, b) => a.Life.CompareTo(b.Life));
+            if ((layers >> shape.Object.Layer & 1) != 0 && Area.AreTouching(area, shape.Area, 0, out _)) into.Add(shape);
+        CollectionsMarshal.AsSpan(into)[first..].Sort(static (a, b) => a.EnableNumber.CompareTo(b.EnableNumber));
         return into.Count - first;
     }
 }

@@ -6,7 +6,7 @@ namespace Krelo.Engine;
 public abstract class Shape : Component
 {
     Area area;
-    int family;
+    int hierarchyVersion;
     SceneObject? parent;
     PhysicsWorld world = null!;
 
@@ -32,12 +32,12 @@ public abstract class Shape : Component
     }
 
     /// <summary>A number that increases each time a shape is enabled, so that it also distinguishes the uses of a pooled object.</summary>
-    internal int Life { get; private set; }
+    internal int EnableNumber { get; private set; }
     /// <summary>The lower left and the upper right corner of the bounding box in this step.</summary>
     internal Vector2 Low, High;
 
     /// <summary>The area in the simulation. The object may be drawn slightly behind it.</summary>
-    internal Area Area => Body == null ? area : area with { Centre = area.Centre + Body.Ahead };
+    internal Area Area => Body == null ? area : area with { Centre = area.Centre + Body.OffsetFromObject };
 
     private protected abstract Area Measure(in Matrix3x2 place);
 
@@ -47,8 +47,8 @@ public abstract class Shape : Component
     protected internal override void OnEnable()
     {
         world = Stage.Service<PhysicsWorld>();
-        Life = world.NextLife();
-        family = -1;
+        EnableNumber = world.NextEnableNumber();
+        hierarchyVersion = -1;
         world.Shapes.Add(this);
     }
 
@@ -57,9 +57,9 @@ public abstract class Shape : Component
     /// <summary>Takes over the object's position and size.</summary>
     internal void SyncFromObject()
     {
-        if (family != world.Family || parent != Object.Parent)
+        if (hierarchyVersion != world.HierarchyVersion || parent != Object.Parent)
         {
-            (family, parent) = (world.Family, Object.Parent);
+            (hierarchyVersion, parent) = (world.HierarchyVersion, Object.Parent);
             Body = Object.GetInAncestors<Body>();
             if (Body is { IsActive: false }) Body = null;
         }

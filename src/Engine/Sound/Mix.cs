@@ -26,8 +26,8 @@ sealed record MusicRule(string Pattern, float Level, bool Once);
 /// <summary>The rules of content/sounds/mix.txt.</summary>
 sealed class Mix
 {
-    static readonly MixRule plain = new("*", SoundGroup.Combat, 0, 0, 0, false);
-    static readonly MusicRule plainMusic = new("*", 0, false);
+    static readonly MixRule defaultRule = new("*", SoundGroup.Combat, 0, 0, 0, false);
+    static readonly MusicRule defaultMusicRule = new("*", 0, false);
 
     readonly List<MixRule> rules = [];
     readonly List<MusicRule> music = [];
@@ -35,8 +35,8 @@ sealed class Mix
     /// <summary>Decibels for each group.</summary>
     public readonly float[] Levels = new float[Enum.GetValues<SoundGroup>().Length];
 
-    public MixRule Of(string sound) => rules.Find(r => FileSystemName.MatchesSimpleExpression(r.Pattern, sound, false)) ?? plain;
-    public MusicRule OfMusic(string name) => music.Find(r => FileSystemName.MatchesSimpleExpression(r.Pattern, name, false)) ?? plainMusic;
+    public MixRule Of(string sound) => rules.Find(r => FileSystemName.MatchesSimpleExpression(r.Pattern, sound, false)) ?? defaultRule;
+    public MusicRule OfMusic(string name) => music.Find(r => FileSystemName.MatchesSimpleExpression(r.Pattern, name, false)) ?? defaultMusicRule;
 
     public static Mix Read(string file)
     {

@@ -8,14 +8,14 @@ sealed class MusicPlayer : IDisposable
     volatile MusicStream[] heard = [];                     // a copy for the music thread, so that the game never waits for the decoder
     readonly Thread? thread;
     MusicStream? next;                                     // begins when the other pieces have faded out
-    volatile bool over;
+    volatile bool isDisposed;
 
     public MusicPlayer(SoundDevice device)
     {
         this.device = device;
         if (device.IsLoopback) return;
         // A separate thread keeps the music playing while the game is busy loading.
-        thread = new(() => { while (!over) { Fill(); Thread.Sleep(50); } }) { IsBackground = true, Name = "music", Priority = ThreadPriority.AboveNormal };
+        thread = new(() => { while (!isDisposed) { Fill(); Thread.Sleep(50); } }) { IsBackground = true, Name = "music", Priority = ThreadPriority.AboveNormal };
         thread.Start();
     }
 
@@ -36,11 +36,11 @@ sealed class MusicPlayer : IDisposable
         foreach (var stream in streams)
         {
             if (stream.Name == name) known = stream;
-            (stream.IsLeaving, stream.Pace) = (stream.Name != name, pace);
+            (stream.IsFadingOut, stream.LevelRate) = (stream.Name != name, pace);
         }
         if (fade <= 0) Drop();
         if (name == null || known != null) return;
-        var wanted = new MusicStream(device, name, file, rule) { Pace = pace, Level = rule.Once || fade <= 0 ? 1 : 0 };
+        var wanted = new MusicStream(device, name, file, rule) { LevelRate = pace, Level = rule.Once || fade <= 0 ? 1 : 0 };
         if (rule.Once && streams.Count > 0) next = wanted;
         else Begin(wanted);
     }
@@ -48,7 +48,7 @@ sealed class MusicPlayer : IDisposable
     /// <summary>Removes the pieces that must stop at once. The same piece may begin anew right afterwards.</summary>
     void Drop()
     {
-        var leaving = streams.FindAll(stream => stream.IsLeaving);
+        var leaving = streams.FindAll(stream => stream.IsFadingOut);
         streams.RemoveAll(leaving.Contains);
         heard = [.. streams];
         foreach (var stream in leaving) stream.Close();
@@ -67,10 +67,10 @@ sealed class MusicPlayer : IDisposable
         for (int i = streams.Count - 1; i >= 0; i--)
         {
             var stream = streams[i];
-            stream.Level = Math.Clamp(stream.Level + (stream.IsLeaving ? -seconds : seconds) * stream.Pace, 0, 1);
+            stream.Level = Math.Clamp(stream.Level + (stream.IsFadingOut ? -seconds : seconds) * stream.LevelRate, 0, 1);
             // equal-power crossfade: two pieces together are as loud as one
             stream.Gain = MathF.Sin(stream.Level * MathF.PI / 2) * Sound.GainOf(decibels + stream.Rule.Level);
-            if (!stream.IsDone && !(stream.IsLeaving && stream.Level == 0)) continue;
+            if (!stream.IsDone && !(stream.IsFadingOut && stream.Level == 0)) continue;
             streams.RemoveAt(i);
             heard = [.. streams];
             stream.Close();
@@ -82,7 +82,7 @@ sealed class MusicPlayer : IDisposable
 
     public void Dispose()
     {
-        over = true;
+        isDisposed = true;
         thread?.Join();
         next?.Close();
         foreach (var stream in streams) stream.Close();

@@ -5,9 +5,9 @@ namespace Krelo.Engine;
 /// <summary>A piece of music that is decoded while it plays, two seconds ahead.</summary>
 sealed class MusicStream(SoundDevice device, string name, string file, MusicRule rule)
 {
-    const int Pieces = 8, PieceLength = SoundDevice.Rate / 4;
+    const int BufferCount = 8, BufferLength = SoundDevice.Rate / 4;
 
-    readonly uint[] buffers = new uint[Pieces];
+    readonly uint[] buffers = new uint[BufferCount];
     uint source = device.NewSource();
     VorbisReader? reader;
     float[] floats = [];
@@ -19,9 +19,9 @@ sealed class MusicStream(SoundDevice device, string name, string file, MusicRule
     public MusicRule Rule => rule;
     /// <summary>Progress of its fade, from 0 (silent) to 1.</summary>
     public float Level { get; set; }
-    public bool IsLeaving { get; set; }
+    public bool IsFadingOut { get; set; }
     /// <summary>Change of <see cref="Level"/> per second.</summary>
-    public float Pace { get; set; }
+    public float LevelRate { get; set; }
     /// <summary>Whether the piece has reached its end.</summary>
     public bool IsDone => done;
     public float Gain { set => device.SetGain(source, value, true); }
@@ -40,11 +40,11 @@ sealed class MusicStream(SoundDevice device, string name, string file, MusicRule
             if (reader == null)
             {
                 reader = new(file);
-                floats = new float[PieceLength * reader.Channels];
+                floats = new float[BufferLength * reader.Channels];
                 shorts = new short[floats.Length];
             }
             // At most one round: after the buffers ran empty, as when the machine was asleep, each new one counts as played at once.
-            for (int room = Pieces; room > 0 && !decoded && NextBuffer() is > 0 and var buffer; room--)
+            for (int room = BufferCount; room > 0 && !decoded && NextBuffer() is > 0 and var buffer; room--)
             {
                 int count = Read();
                 SoundClip.ToShorts(floats.AsSpan(0, count), shorts);
@@ -67,7 +67,7 @@ sealed class MusicStream(SoundDevice device, string name, string file, MusicRule
     {
         foreach (ref uint buffer in buffers.AsSpan())
             if (buffer == 0) return buffer = device.NewBuffer();
-        return device.TakeBack(source);
+        return device.Unqueue(source);
     }
 
     /// <summary>Decodes one buffer. If the piece loops, it continues with its beginning, without a gap.</summary>

@@ -8,8 +8,8 @@ namespace Krelo.Engine;
 /// </remarks>
 public sealed class Sound : IStageService, IDisposable
 {
-    const int MaxVoices = 24, MostOfOne = 4, Room = 16 << 20;
-    const float LeastPause = 0.04f, LoopFade = 0.08f, LastStep = 1.15f, MostLate = 0.25f, Silence = -80;
+    const int MaxVoices = 24, MaxVoicesPerSound = 4, MaxClipBytes = 16 << 20;
+    const float MinInterval = 0.04f, LoopFade = 0.08f, MaxStepDistance = 1.15f, MaxStartDelay = 0.25f, Silence = -80;
     const float DuckSeconds = 0.03f, UnduckSeconds = 0.5f, ReturnFade = 3;
 
     readonly Random random = new();                        // a separate one, so that sounds don't change the random numbers of the game
@@ -26,9 +26,9 @@ public sealed class Sound : IStageService, IDisposable
     SoundDevice? device;
     MusicPlayer? player;
     Task<SoundDevice?>? opening;
-    (string? Name, float Fade)? waiting;                   // music that was requested before the sound card was open
-    string? afterwards;
-    float duck, duckTo, unduck;
+    (string? Name, float Fade)? pendingMusic;                   // music that was requested before the sound card was open
+    string? nextMusic;
+    float duck, targetDuck, unduckRate;
     bool on;
 
     void IStageService.Initialize(Stage to)
@@ -69,7 +69,7 @@ public sealed class Sound : IStageService, IDisposable
 
     Voice? Play(Voice voice, string name, SoundGroup group, Vector2? at, float volume, float pitch, bool loop, object? owner)
     {
-        if (!on) Remember(name);
+        if (!on) RecordRequest(name);
         var kind = KindOf(name);
         if (kind.Variants.Length == 0) return null;
         if (loop && Running(kind, owner) is { } running) return running;
@@ -79,10 +79,10 @@ public sealed class Sound : IStageService, IDisposable
         if (rule.Group == SoundGroup.Steps
             && at is { } spot
             && !InWindow(owner)
-            && Away(spot) is var away
-            && MathF.Max(MathF.Abs(away.X), MathF.Abs(away.Y)) > LastStep)
+            && ToScreenPosition(spot) is var away
+            && MathF.Max(MathF.Abs(away.X), MathF.Abs(away.Y)) > MaxStepDistance)
             return null;
-        if (!loop && now - kind.LastStart < MathF.Max(LeastPause, rule.Pause)) return null;
+        if (!loop && now - kind.LastStart < MathF.Max(MinInterval, rule.Pause)) return null;
         if (!loop && kind.IsCoolingDown(owner, now)) return null;
         kind.LastStart = now;
         if (group == SoundGroup.Effects) group = rule.Group;
@@ -90,11 +90,11 @@ public sealed class Sound : IStageService, IDisposable
         (voice.At, voice.Volume, voice.Pitch) = (InWindow(owner) ? null : at, volume, pitch * (1 + rule.Pitch * (random.NextSingle() * 2 - 1)));
         if (!on && !loop) { voice.IsDone = true; return voice; }
 
-        if (rule.Duck > duck) duckTo = rule.Duck;
+        if (rule.Duck > duck) targetDuck = rule.Duck;
         if (!loop)
         {
-            if (Count(kind) >= MostOfOne) Drop(kind);
-            if (voices.Count >= MaxVoices) Drop(null);
+            if (Count(kind) >= MaxVoicesPerSound) EndQuietest(kind);
+            if (voices.Count >= MaxVoices) EndQuietest(null);
         }
         Place(voice);
         voices.Add(voice);
@@ -131,8 +131,8 @@ public sealed class Sound : IStageService, IDisposable
     /// <param name="then">The piece that follows softly when one that is played once has ended.</param>
     public void Music(string? name, float fade = 0.5f, string? then = null)
     {
-        afterwards = then;
-        if (name != null && !on) Remember(name);
+        nextMusic = then;
+        if (name != null && !on) RecordRequest(name);
         var file = FileOf(name);
         if (name != null && !File.Exists(file))
         {
@@ -142,7 +142,7 @@ public sealed class Sound : IStageService, IDisposable
         NowPlaying = name;
         if (!on) return;
         if (IsOpen()) player!.Play(name, file, name == null ? new("", 0, false) : Rules.OfMusic(name), fade);
-        else waiting = (name, fade);
+        else pendingMusic = (name, fade);
     }
 
     string FileOf(string? music) => Path.Combine(stage.Options.Content, "music", music + ".ogg");
@@ -159,7 +159,7 @@ public sealed class Sound : IStageService, IDisposable
     public float GetLevel(string group) => levels.GetValueOrDefault(group);
 
     /// <summary>Converts a level between -80 and 0 to decibels, so that a slider feels even: half of it is 12 dB quieter, a quarter 24 dB.</summary>
-    internal static float Felt(float level) => level <= Silence ? 2 * Silence : 40 * MathF.Log10(1 - level / Silence);
+    internal static float ToDecibels(float level) => level <= Silence ? 2 * Silence : 40 * MathF.Log10(1 - level / Silence);
 
     internal static float GainOf(float decibels) => decibels <= Silence ? 0 : MathF.Pow(10, decibels / 20);
 
@@ -167,7 +167,7 @@ public sealed class Sound : IStageService, IDisposable
 
     Mix Rules => mix ??= Mix.Read(Path.Combine(stage.Options.Content, "sounds", "mix.txt"));
 
-    void Remember(string name)
+    void RecordRequest(string name)
     {
         if (heard.Count >= 2000) heard.RemoveRange(0, 1000);
         heard.Add(name);
@@ -199,8 +199,8 @@ public sealed class Sound : IStageService, IDisposable
             return false;
         }
         (device, player, opening) = (card, new(card), null);
-        if (waiting is { } music && music.Name != null) player.Play(music.Name, FileOf(music.Name), Rules.OfMusic(music.Name), music.Fade);
-        waiting = null;
+        if (pendingMusic is { } music && music.Name != null) player.Play(music.Name, FileOf(music.Name), Rules.OfMusic(music.Name), music.Fade);
+        pendingMusic = null;
         return true;
     }
 
@@ -213,24 +213,24 @@ public sealed class Sound : IStageService, IDisposable
         device.SetPan(voice.Source, voice.Pan);
         device.SetGain(voice.Source, voice.Gain, voice.Clip.IsStereo);
         device.Play(voice.Source, voice.Clip.Buffer, voice.Loops);
-        MakeRoom();
+        FreeOldClips();
     }
 
     void Update()
     {
-        if (on && (opening != null || waiting != null)) IsOpen();
+        if (on && (opening != null || pendingMusic != null)) IsOpen();
         for (int i = voices.Count - 1; i >= 0; i--)
         {
             var voice = voices[i];
-            if (voice.Loops && IsAway(voice.Owner)) voice.Ending = true;
-            if (voice.Loops) voice.Fade = Math.Clamp(voice.Fade + (voice.Ending || IsHeld(voice) ? -1 : 1) * Clock.Tick / LoopFade, 0, 1);
+            if (voice.Loops && IsOwnerGone(voice.Owner)) voice.Ending = true;
+            if (voice.Loops) voice.Fade = Math.Clamp(voice.Fade + (voice.Ending || IsPausedLoop(voice) ? -1 : 1) * Clock.Tick / LoopFade, 0, 1);
             if (voice.Ending && (!voice.Loops || voice.Fade == 0 || voice.Source == 0)) { End(i); continue; }
             if (!on) continue;
             Place(voice);
             if (voice.Source == 0)
             {
                 Begin(voice);
-                if (voice.Source == 0 && (voice.Clip!.IsBroken || !voice.Loops && stage.Clock.RealNow - voice.StartTime > MostLate)) End(i);
+                if (voice.Source == 0 && (voice.Clip!.IsBroken || !voice.Loops && stage.Clock.RealNow - voice.StartTime > MaxStartDelay)) End(i);
                 continue;
             }
             if (!voice.Loops && !device!.IsPlaying(voice.Source)) { End(i); continue; }
@@ -239,10 +239,10 @@ public sealed class Sound : IStageService, IDisposable
             device.SetGain(voice.Source, voice.Gain, voice.Clip!.IsStereo);
         }
         if (device == null) return;
-        if (afterwards is { } next && player!.IsQuiet) Music(next, ReturnFade);
+        if (nextMusic is { } next && player!.IsQuiet) Music(next, ReturnFade);
         Duck();
-        player!.Update(Clock.Tick, Felt(levels["audioBGM"]) + Felt(levels["audioTrans"]) - duck);
-        if (stage.Clock.Frame % 120 == 0) device.Revive();
+        player!.Update(Clock.Tick, ToDecibels(levels["audioBGM"]) + ToDecibels(levels["audioTrans"]) - duck);
+        if (stage.Clock.Frame % 120 == 0) device.ReconnectIfLost();
     }
 
     static SceneObject? ThingOf(object? owner) => owner as SceneObject ?? (owner as Component)?.Object;
@@ -251,35 +251,35 @@ public sealed class Sound : IStageService, IDisposable
     static bool InWindow(object? owner) => ThingOf(owner)?.GetInAncestors<ScreenRoot>() != null;
 
     /// <summary>Whether an owner is destroyed or hidden, which ends its loops.</summary>
-    static bool IsAway(object? owner) => owner is Component { IsDestroyed: true }
+    static bool IsOwnerGone(object? owner) => owner is Component { IsDestroyed: true }
         || ThingOf(owner) is { } thing && (thing.IsDestroyed || !thing.IsShownInScene);
 
     /// <summary>Whether a loop is silent because the game is paused. Those of windows go on.</summary>
-    static bool IsHeld(Voice voice) => Time.Scale == 0 && !InWindow(voice.Owner);
+    static bool IsPausedLoop(Voice voice) => Time.Scale == 0 && !InWindow(voice.Owner);
 
     void Duck()
     {
         foreach (var voice in voices)
-            if (voice.Kind.Rule is { Holds: true } rule && voice.Source != 0) duckTo = MathF.Max(duckTo, rule.Duck);
-        if (duck < duckTo)
+            if (voice.Kind.Rule is { Holds: true } rule && voice.Source != 0) targetDuck = MathF.Max(targetDuck, rule.Duck);
+        if (duck < targetDuck)
         {
-            duck = Math.Min(duck + duckTo * Clock.Tick / DuckSeconds, duckTo);
-            unduck = duckTo / UnduckSeconds;
+            duck = Math.Min(duck + targetDuck * Clock.Tick / DuckSeconds, targetDuck);
+            unduckRate = targetDuck / UnduckSeconds;
             return;
         }
-        duckTo = 0;
-        duck = Math.Max(0, duck - unduck * Clock.Tick);
+        targetDuck = 0;
+        duck = Math.Max(0, duck - unduckRate * Clock.Tick);
     }
 
     /// <summary>A position relative to the visible part of the world, whose edges are at -1 and 1.</summary>
-    Vector2 Away(Vector2 at) =>
+    Vector2 ToScreenPosition(Vector2 at) =>
         Renderer.Of(stage).Camera is { IsDestroyed: false } camera
             ? (at - camera.Object.WorldPosition) / new Vector2(camera.HalfWidth, camera.HalfHeight) : default;
 
     /// <summary>Sets pan and volume by the position on the screen: up to 60 % to one side, and 3 dB less for each half screen beyond the edge.</summary>
     void Place(Voice voice)
     {
-        float decibels = Felt(levels["audioSE"]) + voice.GainDecibels;
+        float decibels = ToDecibels(levels["audioSE"]) + voice.GainDecibels;
         voice.Pan = 0;
         if (voice.Loops && voice.At != null && ThingOf(voice.Owner) is { } thing) voice.At = thing.WorldPosition;
         if (voice.At is { } at && Renderer.Of(stage).Camera is { IsDestroyed: false } camera)
@@ -307,7 +307,7 @@ public sealed class Sound : IStageService, IDisposable
     }
 
     /// <summary>Ends the quietest voice; of equally quiet ones, the oldest.</summary>
-    void Drop(SoundKind? kind)
+    void EndQuietest(SoundKind? kind)
     {
         int worst = -1;
         for (int i = 0; i < voices.Count; i++)
@@ -337,17 +337,17 @@ public sealed class Sound : IStageService, IDisposable
     }
 
     /// <summary>Frees the least recently used sounds if they take too much memory.</summary>
-    void MakeRoom()
+    void FreeOldClips()
     {
         long bytes = 0;
         foreach (var kind in kinds.Values)
             foreach (var clip in kind.Variants) bytes += clip.Buffer != 0 ? clip.Bytes : 0;
-        while (bytes > Room)
+        while (bytes > MaxClipBytes)
         {
             var oldest = kinds.Values.SelectMany(k => k.Variants).Where(c => c.Buffer != 0 && !voices.Exists(v => v.Clip == c)).MinBy(c => c.LastUse);
             if (oldest == null) return;
             bytes -= oldest.Bytes;
-            oldest.Forget(device!);
+            oldest.FreeBuffer(device!);
         }
     }
 
@@ -358,7 +358,7 @@ public sealed class Sound : IStageService, IDisposable
         for (int i = voices.Count - 1; i >= 0; i--) End(i);
         player!.Dispose();
         while (sources.TryPop(out uint source)) device.DeleteSource(ref source);
-        foreach (var clip in kinds.Values.SelectMany(k => k.Variants)) clip.Forget(device);
+        foreach (var clip in kinds.Values.SelectMany(k => k.Variants)) clip.FreeBuffer(device);
         device.Dispose();
         device = null;
     }

@@ -41,7 +41,7 @@ sealed class SoundClip(string file)
         return true;
     }
 
-    public void Forget(SoundDevice device) => device.DeleteBuffer(ref buffer);
+    public void FreeBuffer(SoundDevice device) => device.DeleteBuffer(ref buffer);
 
     void Decode()
     {

@@ -15,20 +15,20 @@ sealed unsafe class SoundDevice : IDisposable
 
     /// <summary>The gain with which each ear hears a mono sound in the centre. Stereo sounds are turned down by it to match, and the listener's gain makes up
     /// for it.</summary>
-    const float Middle = 0.595f;
+    const float CentreGain = 0.595f;
 
     readonly nint device, context;
-    readonly bool pretends;
+    readonly bool isLoopback;
 
-    SoundDevice(nint device, bool pretends)
+    SoundDevice(nint device, bool isLoopback)
     {
-        (this.device, this.pretends) = (device, pretends);
+        (this.device, this.isLoopback) = (device, isLoopback);
         // The limiter prevents distortion when many loud sounds coincide.
         var attributes = stackalloc int[] { Limiter, 1, Frequency, Rate, Channels, Stereo, Type, Floats, 0 };
-        if (!pretends) attributes[2] = 0;                  // ends the list here: a real card keeps its own format
+        if (!isLoopback) attributes[2] = 0;                  // ends the list here: a real card keeps its own format
         context = alcCreateContext(device, attributes);
         alcMakeContextCurrent(context);
-        alListenerf(GainOf, 1 / Middle);
+        alListenerf(GainOf, 1 / CentreGain);
     }
 
     /// <summary>Opens the sound card. Logs a line and returns null on a machine without sound.</summary>
@@ -37,7 +37,7 @@ sealed unsafe class SoundDevice : IDisposable
         string trouble = "there is no sound card";
         try
         {
-            Hush();
+            SilenceAlsaErrors();
             nint device = alcOpenDevice(0);
             if (device != 0) return new(device, false);
         }
@@ -47,7 +47,7 @@ sealed unsafe class SoundDevice : IDisposable
     }
 
     /// <summary>Keeps ALSA from writing errors to the console on a machine without a sound card.</summary>
-    static void Hush()
+    static void SilenceAlsaErrors()
     {
         if (OperatingSystem.IsLinux()
             && NativeLibrary.TryLoad("libasound.so.2", out nint library)
@@ -61,7 +61,7 @@ sealed unsafe class SoundDevice : IDisposable
     /// <summary>Creates a loopback device, which plays only when <see cref="Render"/> is called. For tests.</summary>
     public static SoundDevice OpenLoopback() => new(alcLoopbackOpenDeviceSOFT(0), true);
 
-    public bool IsLoopback => pretends;
+    public bool IsLoopback => isLoopback;
 
     /// <summary>Renders the next samples of a loopback device, left and right alternating.</summary>
     public void Render(Span<float> samples)
@@ -70,11 +70,11 @@ sealed unsafe class SoundDevice : IDisposable
     }
 
     /// <summary>Switches to another sound card if this one was disconnected.</summary>
-    public void Revive()
+    public void ReconnectIfLost()
     {
         int connected = 1;
         alcGetIntegerv(device, Connected, 1, &connected);
-        if (connected != 0 || pretends) return;
+        if (connected != 0 || isLoopback) return;
         fixed (byte* name = "alcReopenDeviceSOFT"u8)
         {
             var reopen = (delegate* unmanaged[Cdecl]<nint, nint, int*, byte>)alcGetProcAddress(device, name);
@@ -122,14 +122,14 @@ sealed unsafe class SoundDevice : IDisposable
     public void Queue(uint source, uint buffer) => alSourceQueueBuffers(source, 1, &buffer);
 
     /// <summary>Takes a buffer that has been played to its end off the queue; 0 if there is none.</summary>
-    public uint TakeBack(uint source)
+    public uint Unqueue(uint source)
     {
         uint buffer = 0;
         if (Get(source, Processed) > 0) alSourceUnqueueBuffers(source, 1, &buffer);
         return buffer;
     }
 
-    public void SetGain(uint source, float gain, bool stereo) => alSourcef(source, GainOf, stereo ? gain * Middle : gain);
+    public void SetGain(uint source, float gain, bool stereo) => alSourcef(source, GainOf, stereo ? gain * CentreGain : gain);
     public void SetPitch(uint source, float pitch) => alSourcef(source, PitchOf, pitch);
     /// <summary>-1 is left, 1 is right. Doesn't affect stereo sounds.</summary>
     public void SetPan(uint source, float pan) => alSource3f(source, PlaceOf, pan, 0, -MathF.Sqrt(1 - pan * pan));

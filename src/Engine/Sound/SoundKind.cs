@@ -10,16 +10,16 @@ sealed class SoundKind(string name, MixRule rule, SoundClip[] variants)
     public SoundClip[] Variants => variants;
     public double LastStart { get; set; } = double.NegativeInfinity;
 
-    readonly Dictionary<int, double> rests = [];            // last start by the owner's hash code: a reference would keep the owner alive
+    readonly Dictionary<int, double> lastStarts = [];            // last start by the owner's hash code: a reference would keep the owner alive
 
     /// <summary>Whether this owner has played the sound too recently to play it again. If not, the current time is stored as its last start.</summary>
     public bool IsCoolingDown(object? owner, double now)
     {
         if (rule.Rest <= 0 || owner == null) return false;
         int who = System.Runtime.CompilerServices.RuntimeHelpers.GetHashCode(owner);
-        if (rests.TryGetValue(who, out double last) && now - last < rule.Rest) return true;
-        if (rests.Count > 32) rests.Clear();
-        rests[who] = now;
+        if (lastStarts.TryGetValue(who, out double last) && now - last < rule.Rest) return true;
+        if (lastStarts.Count > 32) lastStarts.Clear();
+        lastStarts[who] = now;
         return false;
     }
 

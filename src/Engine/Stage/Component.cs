@@ -16,7 +16,7 @@ public abstract class Component
     public Stage Stage => Object.Stage;
 
     /// <summary>Whether the component is destroyed. This happens at the end of the frame in which <see cref="Destroy"/> was called.</summary>
-    public bool IsDestroyed => (State & ComponentState.Gone) != 0;
+    public bool IsDestroyed => (State & ComponentState.Destroyed) != 0;
 
     /// <summary>A disabled component takes no steps, but its sequences and timers go on.</summary>
     public bool Enabled
@@ -26,7 +26,7 @@ public abstract class Component
         {
             if (enabled == value) return;
             enabled = value;
-            if (Object != null && Object.IsShownInScene) Object.Stage.Switch(this, value);
+            if (Object != null && Object.IsShownInScene) Object.Stage.SetComponentActive(this, value);
         }
     }
 
@@ -106,4 +106,4 @@ public abstract class Component
 }
 
 [Flags]
-enum ComponentState { None = 0, Created = 1, On = 2, Started = 4, Gone = 8, InCreation = 16 }
+enum ComponentState { None = 0, Created = 1, On = 2, Started = 4, Destroyed = 8, InCreation = 16 }

@@ -4,28 +4,28 @@ namespace Krelo.Engine;
 /// <remarks>Each error is logged only once, because the same one may occur in every frame.</remarks>
 sealed class ErrorGuard
 {
-    readonly HashSet<(string, string)> told = [];
+    readonly HashSet<(string, string)> loggedErrors = [];
 
-    public void LogOnce(string what, Exception error)
+    public void LogOnce(string logText, Exception error)
     {
-        if (told.Add((what, error.GetType().Name))) Journal.Error($"{what} failed", error);
+        if (loggedErrors.Add((logText, error.GetType().Name))) Journal.Error($"{logText} failed", error);
     }
 
-    public void Raise(Action? listeners, string what)
+    public void Raise(Action? listeners, string logText)
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
         {
             try { listener(); }
-            catch (Exception error) { LogOnce(what, error); }
+            catch (Exception error) { LogOnce(logText, error); }
         }
     }
 
-    public void Raise<T>(Action<T>? listeners, T with, string what)
+    public void Raise<T>(Action<T>? listeners, T argument, string logText)
     {
         foreach (var listener in Delegate.EnumerateInvocationList(listeners))
         {
-            try { listener(with); }
-            catch (Exception error) { LogOnce(what, error); }
+            try { listener(argument); }
+            catch (Exception error) { LogOnce(logText, error); }
         }
     }
 }

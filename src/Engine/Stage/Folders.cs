@@ -9,16 +9,16 @@ public static class Folders
     public static string Content { get; } = FindContent();
 
     /// <summary>Saved games, settings and other files that must not be lost.</summary>
-    public static string Data => Own("XDG_DATA_HOME", Environment.SpecialFolder.LocalApplicationData, ".local/share");
+    public static string Data => GameFolder("XDG_DATA_HOME", Environment.SpecialFolder.LocalApplicationData, ".local/share");
 
     /// <summary>Files that can be created again at any time.</summary>
-    public static string Cache => Own("XDG_CACHE_HOME", Environment.SpecialFolder.LocalApplicationData, ".cache");
+    public static string Cache => GameFolder("XDG_CACHE_HOME", Environment.SpecialFolder.LocalApplicationData, ".cache");
 
     /// <summary>Photos of the game, in the player's folder of pictures.</summary>
     public static string Pictures => Environment.GetFolderPath(Environment.SpecialFolder.MyPictures) is { Length: > 0 } all
         ? Path.Combine(all, "Brushkin Sagas") : Path.Combine(Data, "pictures");
 
-    static string Own(string variable, Environment.SpecialFolder folder, string home)
+    static string GameFolder(string variable, Environment.SpecialFolder folder, string home)
     {
         var root = Environment.GetEnvironmentVariable(variable);
         // DoNotVerify: a folder that doesn't exist yet must have a path, too. With an empty one, files would end up in the working directory.

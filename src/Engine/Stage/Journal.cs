@@ -15,12 +15,12 @@ public static class Journal
     public static void Error(string text, Exception error) => Write(LogLevel.Error, $"{text}: {error}", "Error: ");
 
     /// <summary>Writes a line without a prefix such as "Error: ".</summary>
-    public static void Write(LogLevel weight, string text) => Write(weight, text, "");
+    public static void Write(LogLevel severity, string text) => Write(severity, text, "");
 
-    static void Write(LogLevel weight, string text, string before)
+    static void Write(LogLevel severity, string text, string before)
     {
-        try { (weight == LogLevel.Error ? Console.Error : Console.Out).WriteLine(before + text); }
+        try { (severity == LogLevel.Error ? Console.Error : Console.Out).WriteLine(before + text); }
         catch (IOException) { }                            // a closed terminal, or a log on a full disk
-        Written?.Invoke(weight, text);
+        Written?.Invoke(severity, text);
     }
 }

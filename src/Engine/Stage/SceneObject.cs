@@ -39,14 +39,14 @@ public sealed class SceneObject
 
     /// <summary>Position relative to the parent. In the world, y points up and a unit is 100 px; in windows, y points down and a unit is 1 px of a 1280 x 720
     /// screen.</summary>
-    public Vector2 Position { get => position; set { position = value; Touch(); } }
-    public float X { get => position.X; set { position.X = value; Touch(); } }
-    public float Y { get => position.Y; set { position.Y = value; Touch(); } }
+    public Vector2 Position { get => position; set { position = value; MarkMoved(); } }
+    public float X { get => position.X; set { position.X = value; MarkMoved(); } }
+    public float Y { get => position.Y; set { position.Y = value; MarkMoved(); } }
     /// <summary>Degrees, from the x axis towards the y axis.</summary>
-    public float Angle { get => angle; set { angle = value; Touch(); } }
-    public Vector2 Scale { get => scale; set { scale = value; Touch(); } }
+    public float Angle { get => angle; set { angle = value; MarkMoved(); } }
+    public Vector2 Scale { get => scale; set { scale = value; MarkMoved(); } }
     /// <summary>Whether the object is mirrored horizontally, as when a figure turns around.</summary>
-    public bool IsFlipped { get => flipped; set { flipped = value; Touch(); } }
+    public bool IsFlipped { get => flipped; set { flipped = value; MarkMoved(); } }
     /// <summary>Distance from the viewer, relative to the parent: distant objects are drawn first.</summary>
     public float Depth { get => depth; set => depth = value; }
     public float WorldDepth => depth + (parent?.WorldDepth ?? 0);
@@ -73,11 +73,11 @@ public sealed class SceneObject
     public Vector2 ToWorld(Vector2 point) => Vector2.Transform(point, World);
     public Vector2 ToLocal(Vector2 point) => Matrix3x2.Invert(World, out var back) ? Vector2.Transform(point, back) : default;
 
-    void Touch()
+    void MarkMoved()
     {
         if (stale) return;                                 // then all descendants are marked already
         stale = true;
-        foreach (var child in children) child.Touch();
+        foreach (var child in children) child.MarkMoved();
     }
 
     // ---- parent and children
@@ -94,8 +94,8 @@ public sealed class SceneObject
             (parent?.children ?? Stage.Roots).Remove(this);
             parent = value;
             (value?.children ?? Stage.Roots).Add(this);
-            Touch();
-            if (stale) foreach (var child in children) child.Touch();
+            MarkMoved();
+            if (stale) foreach (var child in children) child.MarkMoved();
             Stage.Refresh(this);
             if (seen && IsShownInScene) Renderer.Of(Stage).Moved(this, inWindow);
         }

@@ -15,23 +15,23 @@ public sealed class Wait : IWaitable
 
     [ThreadStatic] static Dictionary<(Kind, float), Wait>? known;
 
-    internal readonly Kind What;
+    internal readonly Kind WaitKind;
     internal readonly float Time;
     internal readonly Func<bool>? Condition;
 
-    Wait(Kind what, float time, Func<bool>? condition = null) => (What, Time, Condition) = (what, time, condition);
+    Wait(Kind what, float time, Func<bool>? condition = null) => (WaitKind, Time, Condition) = (what, time, condition);
 
     bool IWaitable.IsDone => Condition?.Invoke() ?? true;
 
     /// <summary>Waits for game seconds, which don't pass while the game is paused.</summary>
-    public static Wait Seconds(float seconds) => Known(Kind.Game, seconds);
-    public static Wait RealSeconds(float seconds) => Known(Kind.Real, seconds);
+    public static Wait Seconds(float seconds) => Cached(Kind.Game, seconds);
+    public static Wait RealSeconds(float seconds) => Cached(Kind.Real, seconds);
     /// <summary>Waits until all updates and late updates of this frame are done.</summary>
-    public static Wait FrameEnd => Known(Kind.FrameEnd, 0);
+    public static Wait FrameEnd => Cached(Kind.FrameEnd, 0);
     public static Wait Until(Func<bool> condition) => new(Kind.Condition, 0, condition);
 
     // Waits are cached, so that waiting allocates no memory.
-    static Wait Known(Kind kind, float time)
+    static Wait Cached(Kind kind, float time)
     {
         known ??= [];
         if (known.TryGetValue((kind, time), out var wait)) return wait;
@@ -118,10 +118,10 @@ public sealed class Sequence : IWaitable
         switch (what)
         {
             case null: break;
-            case Wait { What: Wait.Kind.Condition } wait: awaited = wait; break;
+            case Wait { WaitKind: Wait.Kind.Condition } wait: awaited = wait; break;
             case Wait wait:
-                kind = wait.What;
-                due = wait.What switch { Wait.Kind.Game => stage.Clock.Now + wait.Time, Wait.Kind.Real => stage.Clock.RealNow + wait.Time, _ => 0 };
+                kind = wait.WaitKind;
+                due = wait.WaitKind switch { Wait.Kind.Game => stage.Clock.Now + wait.Time, Wait.Kind.Real => stage.Clock.RealNow + wait.Time, _ => 0 };
                 break;
             case IWaitable waitable: awaited = waitable; break;
             default: throw new InvalidOperationException($"A sequence can't wait for {what.GetType().Name}.");
@@ -174,8 +174,8 @@ sealed class Timer(Component owner, string name, Action action, float delay, flo
 /// <summary>Advances all sequences and timers of a stage.</summary>
 sealed class WorkRunner(Stage stage)
 {
-    readonly WalkList<Sequence> sequences = new();
-    readonly WalkList<Timer> timers = new();
+    readonly IterationSafeList<Sequence> sequences = new();
+    readonly IterationSafeList<Timer> timers = new();
 
     public Sequence Begin(Component owner, IEnumerator work, string name)
     {

@@ -14,16 +14,16 @@ public sealed class Stage : IDisposable
     public static Stage Current => current ?? throw new InvalidOperationException("No stage runs on this thread.");
     public static bool Exists => current != null;
 
-    readonly WalkList<Component> starts = new(), updates = new(), lateUpdates = new(), physics = new();
-    readonly List<Component> asleep = [];
+    readonly IterationSafeList<Component> starts = new(), updates = new(), lateUpdates = new(), physics = new();
+    readonly List<Component> componentsToWake = [];
     readonly List<Component> goneComponents = [];
     readonly List<SceneObject> goneObjects = [];
     readonly ConcurrentQueue<Action> posted = new();
-    object?[] services = new object?[64];                  // indexed by Place<T>.Number: a dictionary would be too slow for hundreds of look-ups a frame
+    object?[] services = new object?[64];                  // indexed by ServiceSlot.Number: a dictionary would be too slow for hundreds of look-ups a frame
     readonly List<IDisposable> owned = [];
-    Task? lent;
-    double real, physicsDue;
-    int building;
+    Task? otherThreadWork;
+    double pendingSeconds, physicsDue;
+    int buildDepth;
 
     public Stage(StageOptions? options = null)
     {
@@ -66,7 +66,7 @@ public sealed class Stage : IDisposable
     /// <summary>Registers a service that the caller has created and will dispose of.</summary>
     public T Provide<T>(T service) where T : class
     {
-        int place = Place<T>.Number;
+        int place = ServiceSlot<T>.Number;
         if (place >= services.Length) Array.Resize(ref services, place * 2);
         services[place] = service;
         (service as IStageService)?.Initialize(this);
@@ -74,14 +74,14 @@ public sealed class Stage : IDisposable
     }
 
     /// <summary>The service of this type if it exists, otherwise null: for the graphics device, for example.</summary>
-    public T? ServiceOrNull<T>() where T : class => Place<T>.Number is var place && place < services.Length ? Unsafe.As<T>(services[place]) : null;
+    public T? ServiceOrNull<T>() where T : class => ServiceSlot<T>.Number is var place && place < services.Length ? Unsafe.As<T>(services[place]) : null;
 
-    static int places;
+    static int serviceSlots;
 
     /// <summary>Numbers the types of services, to find them in an array.</summary>
-    static class Place<T>
+    static class ServiceSlot<T>
     {
-        public static readonly int Number = Interlocked.Increment(ref places);
+        public static readonly int Number = Interlocked.Increment(ref serviceSlots);
     }
 
     /// <summary>Whether there is a window or will be one in a moment. Without one, no art is painted.</summary>
@@ -98,7 +98,7 @@ public sealed class Stage : IDisposable
     public void RunOnOtherThread(Action work)
     {
         current = null;
-        lent = Task.Run(() =>
+        otherThreadWork = Task.Run(() =>
         {
             current = this;
             try { work(); }
@@ -109,8 +109,8 @@ public sealed class Stage : IDisposable
     /// <summary>Waits until the other thread is done. Rethrows its exception.</summary>
     public void WaitForOtherThread()
     {
-        try { lent?.GetAwaiter().GetResult(); }            // runs the work on this thread if it hasn't begun yet
-        finally { (lent, current) = (null, this); }
+        try { otherThreadWork?.GetAwaiter().GetResult(); }            // runs the work on this thread if it hasn't begun yet
+        finally { (otherThreadWork, current) = (null, this); }
     }
 
     // ---- the game loop
@@ -120,13 +120,13 @@ public sealed class Stage : IDisposable
     public void Advance(double seconds)
     {
         const double tick = 1 / 60.0;                      // not Clock.Tick: its rounding error would skip an update now and then
-        real = Math.Min(real + seconds, 5 * tick);
-        while (real >= tick - 1e-9)
+        pendingSeconds = Math.Min(pendingSeconds + seconds, 5 * tick);
+        while (pendingSeconds >= tick - 1e-9)
         {
-            real -= tick;
+            pendingSeconds -= tick;
             Update();
         }
-        Clock.Interpolation = (float)Math.Clamp(real / tick, 0, 1);
+        Clock.Interpolation = (float)Math.Clamp(pendingSeconds / tick, 0, 1);
     }
 
     /// <summary>Makes one update, which is 1/60 s.</summary>
@@ -164,7 +164,7 @@ public sealed class Stage : IDisposable
 
     void Start() => Walk(starts, Step.Start);
 
-    void Walk(WalkList<Component> list, Step step)
+    void Walk(IterationSafeList<Component> list, Step step)
     {
         int count = list.Begin();
         for (int i = 0; i < count; i++)
@@ -189,10 +189,10 @@ public sealed class Stage : IDisposable
         list.End();
     }
 
-    static void Guard(string what, Action action)
+    static void Guard(string logText, Action action)
     {
         try { action(); }
-        catch (Exception error) { Journal.Error($"{what} failed", error); }
+        catch (Exception error) { Journal.Error($"{logText} failed", error); }
     }
 
     // ---- creating and destroying objects
@@ -200,22 +200,22 @@ public sealed class Stage : IDisposable
     /// <summary>Runs a method that builds objects. Their create steps run when it returns, so that all objects and fields are set by then.</summary>
     public T Build<T>(Func<T> build)
     {
-        building++;
+        buildDepth++;
         try { return build(); }
-        finally { if (--building == 0) WakeAll(); }
+        finally { if (--buildDepth == 0) WakeAll(); }
     }
 
     public void Build(Action build) => Build(() => { build(); return true; });
 
     void WakeAll()
     {
-        for (int i = 0; i < asleep.Count; i++) Wake(asleep[i]);
-        asleep.Clear();
+        for (int i = 0; i < componentsToWake.Count; i++) Wake(componentsToWake[i]);
+        componentsToWake.Clear();
     }
 
     internal void Wake(Component component)
     {
-        if (building > 0) { asleep.Add(component); return; }
+        if (buildDepth > 0) { componentsToWake.Add(component); return; }
         if (component.IsDestroyed || !component.Object.IsShownInScene) return;
         if ((component.State & ComponentState.Created) == 0)
         {
@@ -223,10 +223,10 @@ public sealed class Stage : IDisposable
             Guard($"Create step of {component.GetType().Name}", component.OnCreate);
             component.State &= ~ComponentState.InCreation;
         }
-        if (component.Enabled && component.Object.IsShownInScene && !component.IsDestroyed) Switch(component, true);
+        if (component.Enabled && component.Object.IsShownInScene && !component.IsDestroyed) SetComponentActive(component, true);
     }
 
-    internal void Switch(Component component, bool on)
+    internal void SetComponentActive(Component component, bool on)
     {
         // a component that hides and shows its object in OnCreate is enabled after OnCreate, not in the middle of it
         if ((component.State & (ComponentState.Created | ComponentState.InCreation)) != ComponentState.Created
@@ -264,7 +264,7 @@ public sealed class Stage : IDisposable
         for (int i = 0; i < components.Count; i++)
         {
             if (shown) { Wake(components[i]); continue; }
-            Switch(components[i], false);
+            SetComponentActive(components[i], false);
             components[i].StopSequences();
         }
         for (int i = 0; i < thing.Children.Count; i++) Refresh(thing.Children[i]);
@@ -304,11 +304,11 @@ public sealed class Stage : IDisposable
     void RemoveDestroyed(Component component)
     {
         if (component.IsDestroyed) return;
-        Switch(component, false);
+        SetComponentActive(component, false);
         component.StopSequences();
         component.CancelTimers();
         if ((component.State & ComponentState.Created) != 0) Guard($"Destroy step of {component.GetType().Name}", component.OnDestroy);
-        component.State |= ComponentState.Gone;
+        component.State |= ComponentState.Destroyed;
         component.Object.Drop(component);
     }
 

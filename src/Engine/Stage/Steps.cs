@@ -24,11 +24,11 @@ static class Steps
 
 /// <summary>A list that may change while it is iterated over: items that are added wait for the next round, items that are removed are skipped at
 /// once.</summary>
-sealed class WalkList<T> where T : class
+sealed class IterationSafeList<T> where T : class
 {
     T?[] items = new T?[16];
-    int count, walkers;
-    bool holes;
+    int count, runningIterations;
+    bool hasRemovedItems;
 
     public int Count => count;
 
@@ -43,20 +43,20 @@ sealed class WalkList<T> where T : class
         int i = Array.LastIndexOf(items, item, count - 1, count);
         if (i < 0) return;
         items[i] = null;
-        holes = true;
-        if (walkers == 0) Close();
+        hasRemovedItems = true;
+        if (runningIterations == 0) Close();
     }
 
     /// <summary>Begins an iteration and returns the number of items in it. Call <see cref="End"/> afterwards.</summary>
-    public int Begin() { walkers++; return count; }
+    public int Begin() { runningIterations++; return count; }
 
     public T? this[int index] => items[index];
 
-    public void RemoveAt(int index) => (items[index], holes) = (null, true);
+    public void RemoveAt(int index) => (items[index], hasRemovedItems) = (null, true);
 
     public void End()
     {
-        if (--walkers == 0 && holes) Close();
+        if (--runningIterations == 0 && hasRemovedItems) Close();
     }
 
     void Close()
@@ -65,6 +65,6 @@ sealed class WalkList<T> where T : class
         for (int i = 0; i < count; i++)
             if (items[i] is { } item) items[to++] = item;
         Array.Clear(items, to, count - to);
-        (count, holes) = (to, false);
+        (count, hasRemovedItems) = (to, false);
     }
 }

@@ -25,24 +25,24 @@ public enum SaveError { None, DiskFull, Refused, OtherGame }
 /// </remarks>
 public sealed class Settings : IStageService, IDisposable
 {
-    static readonly TimeSpan Rest = TimeSpan.FromSeconds(1), ShortRest = TimeSpan.FromSeconds(0.25);
+    static readonly TimeSpan SaveInterval = TimeSpan.FromSeconds(1), ShortSaveInterval = TimeSpan.FromSeconds(0.25);
 
     readonly Dictionary<string, Setting> values = [];
-    readonly Dictionary<string, object> due = [];
+    readonly Dictionary<string, object> pendingRecords = [];
     SettingsFile? file;
     KeyValuePair<string, Setting>[] copy = [];
     Task<bool>? writing;
     long lastWrite;
-    bool changed, hurried;
+    bool changed, isSaveRequested;
 
     /// <summary>The state of the saved settings, so that the player can be told about damage.</summary>
-    public SettingsHealth Health => file == null ? SettingsHealth.Good : file.IsOurs ? file.Health : SettingsHealth.NotKept;
+    public SettingsHealth Health => file == null ? SettingsHealth.Good : file.HasLock ? file.Health : SettingsHealth.NotKept;
 
     /// <summary>Why the last attempt to save failed. Further attempts follow, so this may change back to <see cref="SaveError.None"/>.</summary>
     public SaveError SaveError => file?.SaveError ?? SaveError.None;
 
     /// <summary>Whether settings are saved. False if there is no folder or another running game uses it.</summary>
-    public bool IsPersistent => file is { IsOurs: true };
+    public bool IsPersistent => file is { HasLock: true };
 
     void IStageService.Initialize(Stage stage)
     {
@@ -57,42 +57,42 @@ public sealed class Settings : IStageService, IDisposable
     /// Returns false while the other game is running.</summary>
     public bool TakeOver()
     {
-        if (file is not { IsOurs: false }) return true;
-        if (!file.TryClaim()) return false;
+        if (file is not { HasLock: false }) return true;
+        if (!file.TryLock()) return false;
         values.Clear();
-        due.Clear();
+        pendingRecords.Clear();
         changed = false;
         file.Load(values);
         return true;
     }
 
-    public bool Has(string key) => values.ContainsKey(key) || due.ContainsKey(key);
+    public bool Has(string key) => values.ContainsKey(key) || pendingRecords.ContainsKey(key);
 
     public int GetInt(string key, int otherwise = 0) => (int)Math.Clamp(GetLong(key, otherwise), int.MinValue, int.MaxValue);
     public long GetLong(string key, long otherwise = 0) => values.TryGetValue(key, out var value) ? value.AsLong ?? otherwise : otherwise;
     public float GetFloat(string key, float otherwise = 0) => values.TryGetValue(key, out var value) ? value.AsFloat ?? otherwise : otherwise;
     public string GetText(string key, string otherwise = "") =>
-        due.TryGetValue(key, out var record) ? Record.Write(record) : values.TryGetValue(key, out var value) ? value.Text ?? otherwise : otherwise;
+        pendingRecords.TryGetValue(key, out var record) ? Record.Write(record) : values.TryGetValue(key, out var value) ? value.Text ?? otherwise : otherwise;
 
-    public void SetInt(string key, long value) => Set(key, new(SettingKind.Whole, value, null));
+    public void SetInt(string key, long value) => Set(key, new(SettingKind.Integer, value, null));
     public void SetFloat(string key, float value) => Set(key, new(SettingKind.Float, BitConverter.SingleToInt32Bits(value), null));
     public void SetText(string key, string value) => Set(key, new(SettingKind.Text, 0, value));
 
     /// <summary>Stores an object as JSON (see <see cref="Record"/>), as it is at the end of this update. Another thread writes it, so that the game never
     /// waits, however large it is.</summary>
-    public void SetRecord(string key, object record) => due[key] = record;
+    public void SetRecord(string key, object record) => pendingRecords[key] = record;
 
     void TakeRecords()
     {
-        if (due.Count == 0) return;
-        foreach (var (key, record) in due) values[key] = new(SettingKind.Text, 0, Snapshot.Of(record));
-        due.Clear();
+        if (pendingRecords.Count == 0) return;
+        foreach (var (key, record) in pendingRecords) values[key] = new(SettingKind.Text, 0, Snapshot.Of(record));
+        pendingRecords.Clear();
         changed = true;
     }
 
     void Set(string key, Setting value)
     {
-        due.Remove(key);
+        pendingRecords.Remove(key);
         if (values.TryGetValue(key, out var old) && old == value) return;
         values[key] = value;
         changed = true;
@@ -100,17 +100,17 @@ public sealed class Settings : IStageService, IDisposable
 
     public void Remove(string key)
     {
-        due.Remove(key);
+        pendingRecords.Remove(key);
         changed |= values.Remove(key);
     }
 
     /// <summary>Removes all settings.</summary>
-    /// <param name="but">Returns true for keys that stay.</param>
-    public void RemoveAll(Func<string, bool>? but = null)
+    /// <param name="keep">Returns true for keys that stay.</param>
+    public void RemoveAll(Func<string, bool>? keep = null)
     {
         TakeRecords();
         foreach (var key in values.Keys)
-            if (but?.Invoke(key) != true) changed |= values.Remove(key);
+            if (keep?.Invoke(key) != true) changed |= values.Remove(key);
     }
 
     // ---- export and import: each value follows a letter for its type
@@ -120,7 +120,7 @@ public sealed class Settings : IStageService, IDisposable
         TakeRecords();
         return values.Where(one => wanted(one.Key)).OrderBy(one => one.Key, StringComparer.Ordinal).ToDictionary(one => one.Key, one => one.Value.Kind switch
         {
-            SettingKind.Whole => "i" + one.Value.Number.ToString(CultureInfo.InvariantCulture),
+            SettingKind.Integer => "i" + one.Value.Number.ToString(CultureInfo.InvariantCulture),
             SettingKind.Float => "f" + one.Value.AsFloat!.Value.ToString("R", CultureInfo.InvariantCulture),
             _ => "t" + one.Value.Text,
         });
@@ -139,28 +139,28 @@ public sealed class Settings : IStageService, IDisposable
     }
 
     /// <summary>Runs a change of many settings. If it throws, all settings are as before.</summary>
-    public void AllOrNothing(Action change)
+    public void ChangeAtomically(Action change)
     {
-        var (values, due) = (this.values.ToArray(), this.due.ToArray());
+        var (values, pendingRecords) = (this.values.ToArray(), this.pendingRecords.ToArray());
         try { change(); }
         catch
         {
             this.values.Clear();
-            this.due.Clear();
+            this.pendingRecords.Clear();
             foreach (var (key, value) in values) this.values[key] = value;
-            foreach (var (key, value) in due) this.due[key] = value;
+            foreach (var (key, value) in pendingRecords) this.pendingRecords[key] = value;
             changed = true;
             throw;
         }
     }
 
     /// <summary>Has the changes written at the end of this update, rather than a moment later.</summary>
-    public void Save() => hurried = true;
+    public void Save() => isSaveRequested = true;
 
     /// <summary>Writes all changes and waits until they are on disk. Returns false if that fails.</summary>
     public bool Flush()
     {
-        if (file is not { IsOurs: true }) return false;
+        if (file is not { HasLock: true }) return false;
         TakeRecords();
         if (IsWritten() && !changed) return true;
         Begin();
@@ -169,8 +169,8 @@ public sealed class Settings : IStageService, IDisposable
 
     void Write()
     {
-        if (file is not { IsOurs: true } || writing is { IsCompleted: false } || !changed && writing == null) return;
-        if (!IsWritten() || !changed || lastWrite != 0 && Stopwatch.GetElapsedTime(lastWrite) < (hurried ? ShortRest : Rest)) return;
+        if (file is not { HasLock: true } || writing is { IsCompleted: false } || !changed && writing == null) return;
+        if (!IsWritten() || !changed || lastWrite != 0 && Stopwatch.GetElapsedTime(lastWrite) < (isSaveRequested ? ShortSaveInterval : SaveInterval)) return;
         Begin();
     }
 
@@ -191,7 +191,7 @@ public sealed class Settings : IStageService, IDisposable
         int count = values.Count;
         if (copy.Length < count) copy = new KeyValuePair<string, Setting>[count * 2];
         ((ICollection<KeyValuePair<string, Setting>>)values).CopyTo(copy, 0);
-        changed = hurried = false;
+        changed = isSaveRequested = false;
         writing = Task.Run(() =>
         {
             bool done = file!.Write(copy.AsSpan(0, count));

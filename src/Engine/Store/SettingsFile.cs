@@ -11,14 +11,14 @@ namespace Krelo.Engine;
 /// </remarks>
 sealed class SettingsFile : IDisposable
 {
-    const uint Mark = 0x3153_534B;                         // "KSS1"
-    const int Head = 16;
+    const uint FileSignature = 0x3153_534B;                         // "KSS1"
+    const int HeaderLength = 16;
 
     readonly string path;
-    readonly ArrayBufferWriter<byte> words = new();
-    FileStream? claim;
+    readonly ArrayBufferWriter<byte> textBuffer = new();
+    FileStream? lockFile;
     long save;
-    volatile SaveError trouble;
+    volatile SaveError saveError;
 
     public SettingsFile(string folder)
     {
@@ -30,34 +30,34 @@ sealed class SettingsFile : IDisposable
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            trouble = TroubleOf(error);
+            saveError = SaveErrorOf(error);
             Journal.Warn($"Nothing will be saved, for the settings belong to another running game or can't be written: {error.Message}");
         }
     }
 
-    void Claim() => claim = new(path + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+    void Claim() => lockFile = new(path + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
 
     /// <summary>Tries again to lock the folder that another running game uses.</summary>
-    public bool TryClaim()
+    public bool TryLock()
     {
         try { Claim(); }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException) { return false; }
-        trouble = SaveError.None;
+        saveError = SaveError.None;
         return true;
     }
 
     /// <summary>Retries a file operation for a second. A game that was closed a moment ago may still be writing, and on Windows a virus scanner may lock the
     /// file.</summary>
-    static void Retry(Action deed)
+    static void Retry(Action operation)
     {
         for (int tries = 20; ; tries--)
         {
-            try { deed(); return; }
+            try { operation(); return; }
             catch (IOException) when (tries > 0) { Thread.Sleep(50); }
         }
     }
 
-    static SaveError TroubleOf(Exception error) => (error.HResult & 0xffff) switch
+    static SaveError SaveErrorOf(Exception error) => (error.HResult & 0xffff) switch
     {
         28 or 122 or 39 or 112 => SaveError.DiskFull,    // no space, or the user's quota is used up; the last two on Windows
         11 or 35 or 32 or 33 => SaveError.OtherGame,     // locked by another process, on Linux, macOS and Windows
@@ -65,23 +65,23 @@ sealed class SettingsFile : IDisposable
     };
 
     /// <summary>Why the last save failed, if it did.</summary>
-    public SaveError SaveError => trouble;
+    public SaveError SaveError => saveError;
 
     /// <summary>Whether this game has locked the folder, so that no other one writes there.</summary>
-    public bool IsOurs => claim != null;
+    public bool HasLock => lockFile != null;
     public SettingsHealth Health { get; private set; }
 
     public void Load(Dictionary<string, Setting> values)
     {
         if (Read(path, values)) return;
-        bool damaged = SetAside(path);
+        bool damaged = KeepDamagedFile(path);
         if (Read(path + ".new", values))
         {
             // The program was stopped before it had renamed the new file, which is the latest save.
-            if (IsOurs && !File.Exists(path)) File.Move(path + ".new", path);
+            if (HasLock && !File.Exists(path)) File.Move(path + ".new", path);
         }
         else if (Read(path + ".old", values)) damaged = true;
-        else if (SetAside(path + ".old") || damaged)
+        else if (KeepDamagedFile(path + ".old") || damaged)
         {
             Health = SettingsHealth.Lost;
             Journal.Error($"The settings in {path} are damaged, and there is no good copy.");
@@ -93,18 +93,18 @@ sealed class SettingsFile : IDisposable
     }
 
     /// <summary>Renames a damaged file, so that it is kept. Returns false if there is no such file.</summary>
-    bool SetAside(string file)
+    bool KeepDamagedFile(string file)
     {
         if (!File.Exists(file)) return false;
         int number = 1;
         while (File.Exists($"{path}.damaged{number}")) number++;
         try
         {
-            if (IsOurs) File.Move(file, $"{path}.damaged{number}");
+            if (HasLock) File.Move(file, $"{path}.damaged{number}");
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
-            trouble = TroubleOf(error);
+            saveError = SaveErrorOf(error);
             Journal.Error($"Nothing will be saved, for {file} can neither be read nor moved: {error.Message}");
             Dispose();
         }
@@ -118,14 +118,14 @@ sealed class SettingsFile : IDisposable
         try { Retry(() => all = File.ReadAllBytes(file)); }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException) { return false; }
         var bytes = all.AsSpan();
-        if (bytes.Length < Head + 4
-            || BinaryPrimitives.ReadUInt32LittleEndian(bytes) != Mark
+        if (bytes.Length < HeaderLength + 4
+            || BinaryPrimitives.ReadUInt32LittleEndian(bytes) != FileSignature
             || BinaryPrimitives.ReadUInt32LittleEndian(bytes[^4..]) != ChecksumStream.SumOf(bytes[..^4]))
             return false;
         save = BinaryPrimitives.ReadInt64LittleEndian(bytes[4..]);
         int count = BinaryPrimitives.ReadInt32LittleEndian(bytes[12..]);
         values.EnsureCapacity(count);
-        bytes = bytes[Head..];
+        bytes = bytes[HeaderLength..];
         for (int i = 0; i < count; i++)
         {
             var key = Text(ref bytes);
@@ -155,7 +155,7 @@ sealed class SettingsFile : IDisposable
             {
                 var sum = new ChecksumStream(file);
                 using var writer = new BinaryWriter(new BufferedStream(sum, 1 << 16), Encoding.UTF8, leaveOpen: true);
-                writer.Write(Mark);
+                writer.Write(FileSignature);
                 writer.Write(++save);
                 writer.Write(values.Length);
                 foreach (var (key, value) in values)
@@ -172,13 +172,13 @@ sealed class SettingsFile : IDisposable
             }
             if (File.Exists(path)) Retry(() => File.Move(path, path + ".old", true));
             Retry(() => File.Move(path + ".new", path));
-            trouble = SaveError.None;
+            saveError = SaveError.None;
             return true;
         }
         catch (Exception error)
         {
-            if (trouble == SaveError.None) Journal.Error($"The settings could not be saved, which will be tried again: {error.Message}");
-            trouble = TroubleOf(error) is var why && why == SaveError.OtherGame ? SaveError.Refused : why;       // no other game writes here
+            if (saveError == SaveError.None) Journal.Error($"The settings could not be saved, which will be tried again: {error.Message}");
+            saveError = SaveErrorOf(error) is var why && why == SaveError.OtherGame ? SaveError.Refused : why;       // no other game writes here
             return false;
         }
 
@@ -192,15 +192,15 @@ sealed class SettingsFile : IDisposable
     /// <summary>Writes a record without creating a long string first.</summary>
     void Write(BinaryWriter writer, object content)
     {
-        words.ResetWrittenCount();
-        Record.Write(content, words);
-        writer.Write(words.WrittenCount);
-        writer.Write(words.WrittenSpan);
+        textBuffer.ResetWrittenCount();
+        Record.Write(content, textBuffer);
+        writer.Write(textBuffer.WrittenCount);
+        writer.Write(textBuffer.WrittenSpan);
     }
 
     public void Dispose()
     {
-        claim?.Dispose();
-        claim = null;
+        lockFile?.Dispose();
+        lockFile = null;
     }
 }

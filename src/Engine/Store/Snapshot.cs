@@ -19,10 +19,10 @@ static class Snapshot
 
     static Func<object, object> Make(Type type)
     {
-        if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>)) return Row(nameof(CopyList), type.GenericTypeArguments[0]);
-        if (type.IsArray) return Row(nameof(CopyArray), type.GetElementType()!);
-        if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Dictionary<,>)) return Row(nameof(CopyTable), type.GenericTypeArguments);
-        var parts = FieldsOf(type).Where(field => IsShared(field.FieldType) && !field.IsDefined(typeof(NonSerializedAttribute))).ToArray();
+        if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>)) return MethodFor(nameof(CopyList), type.GenericTypeArguments[0]);
+        if (type.IsArray) return MethodFor(nameof(CopyArray), type.GetElementType()!);
+        if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Dictionary<,>)) return MethodFor(nameof(CopyTable), type.GenericTypeArguments);
+        var parts = FieldsOf(type).Where(field => NeedsCopy(field.FieldType) && !field.IsDefined(typeof(NonSerializedAttribute))).ToArray();
         if (parts.Length == 0) return shallow;
         return record =>
         {
@@ -34,7 +34,7 @@ static class Snapshot
     }
 
     /// <summary>Whether a value of this type could change after the copy was made, and so has to be copied as well.</summary>
-    static bool IsShared(Type type) => !type.IsValueType && type != typeof(string) && !type.IsAssignableTo(typeof(Delegate));
+    static bool NeedsCopy(Type type) => !type.IsValueType && type != typeof(string) && !type.IsAssignableTo(typeof(Delegate));
 
     static IEnumerable<FieldInfo> FieldsOf(Type? type)
     {
@@ -43,7 +43,7 @@ static class Snapshot
                 yield return field;
     }
 
-    static Func<object, object> Row(string method, params Type[] items) =>
+    static Func<object, object> MethodFor(string method, params Type[] items) =>
         typeof(Snapshot).GetMethod(method, BindingFlags.Static | BindingFlags.NonPublic)!.MakeGenericMethod(items).CreateDelegate<Func<object, object>>();
 
     static object CopyList<T>(object list)
@@ -65,7 +65,7 @@ static class Snapshot
     {
         var from = (Dictionary<TKey, T>)table;
         var copy = new Dictionary<TKey, T>(from, from.Comparer);
-        if (!IsShared(typeof(T))) return copy;
+        if (!NeedsCopy(typeof(T))) return copy;
         foreach (var (key, value) in from)
             if (value != null) copy[key] = (T)Of(value);
         return copy;
@@ -73,7 +73,7 @@ static class Snapshot
 
     static void CopyItems<T>(Span<T> items)
     {
-        if (!IsShared(typeof(T))) return;
+        if (!NeedsCopy(typeof(T))) return;
         var copier = CopierOf(typeof(T));
         foreach (ref var item in items)
             if (item != null) item = (T)copier(item);

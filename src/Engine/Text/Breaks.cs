@@ -13,7 +13,7 @@ static class Breaks
     public static bool IsBlank(int c) => c is ' ' or '\t' or '\u3000' or '\u200B' or >= 0x2000 and <= 0x2006;
 
     /// <summary>Whether a space between these characters belongs to French punctuation, so that no line may end there.</summary>
-    public static bool Clings(char before, char after) => after is '?' or '!' or ':' or ';' or '»' || before == '«';
+    public static bool IsKeptTogether(char before, char after) => after is '?' or '!' or ':' or ';' or '»' || before == '«';
 
     /// <summary>Whether a line may end between two adjacent characters. Chinese may break anywhere; in Japanese, two Han characters usually form one
     /// word.</summary>

@@ -15,7 +15,7 @@ sealed class FontFallback(string folder) : IDisposable
     ];
 
     readonly FontFace?[] faces = new FontFace?[Files.Length];
-    readonly Dictionary<int, bool> nobodys = [];
+    readonly Dictionary<int, bool> unsupportedCharacters = [];
 
     public FontFace this[int i] => faces[i] ??= new(Path.Combine(folder, Files[i].File), Files[i].Index, Files[i].WordSpace);
 
@@ -46,8 +46,8 @@ sealed class FontFallback(string folder) : IDisposable
         {
             int c = rune.Value;
             if (c <= ' ' || this[face].GlyphOf(c) != 0 || Breaks.IsBlank(c) || Rune.IsControl(rune) || c == Markup.Icon) continue;
-            if (!nobodys.TryGetValue(c, out bool nobody))
-                nobodys[c] = nobody = this[0].GlyphOf(c) == 0 && this[1].GlyphOf(c) == 0 && this[Thai].GlyphOf(c) == 0 && this[han].GlyphOf(c) == 0;
+            if (!unsupportedCharacters.TryGetValue(c, out bool nobody))
+                unsupportedCharacters[c] = nobody = this[0].GlyphOf(c) == 0 && this[1].GlyphOf(c) == 0 && this[Thai].GlyphOf(c) == 0 && this[han].GlyphOf(c) == 0;
             if (nobody) continue;
             missing++;
             letters |= !Rune.IsSymbol(rune);

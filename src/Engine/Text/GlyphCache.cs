@@ -13,7 +13,7 @@ sealed class GlyphCache(Art art, Screen screen)
     /// <summary>Half of the empty pixel around each glyph isn't drawn: on rotated texts, neighbours on the page would show.</summary>
     const float Inset = 0.5f;
 
-    readonly record struct Key(FontFace Face, ushort Glyph, int Size, int Step, int Rim, bool Light);
+    readonly record struct Key(FontFace Face, ushort Glyph, int Size, int SubpixelStep, int Rim, bool Light);
 
     readonly Dictionary<Key, GlyphPicture> pictures = [];
     ArtPages? pages;
@@ -54,7 +54,7 @@ sealed class GlyphCache(Art art, Screen screen)
         using var bitmap = new SKBitmap(new(width, height, SKColorType.Alpha8, SKAlphaType.Premul));
         using var canvas = new SKCanvas(bitmap);
         canvas.Clear();
-        canvas.Translate(-left + key.Step / (float)Steps, -top);
+        canvas.Translate(-left + key.SubpixelStep / (float)Steps, -top);
         using var builder = new SKTextBlobBuilder();
         builder.AddRun([key.Glyph], font);
         using var letter = builder.Build();

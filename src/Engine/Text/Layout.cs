@@ -19,10 +19,10 @@ sealed class Layout
     const float IconHeight = 1.2f;
 
     /// <summary>A position where a line may or must end.</summary>
-    readonly record struct Stop(int Mark, float End, float Next, bool Must);
+    readonly record struct BreakPoint(int Mark, float End, float Next, bool IsForced);
 
     readonly List<Mark> marks = [];
-    readonly List<Stop> stops = [];
+    readonly List<BreakPoint> breakPoints = [];
     readonly List<Line> lines = [];
     readonly List<FontFace.Shaped> word = [];
     bool isJapanese;
@@ -36,7 +36,7 @@ sealed class Layout
     public void Set(FontFallback faces, Markup source, in TextStyle style, System.Numerics.Vector2 box, string language)
     {
         marks.Clear();
-        stops.Clear();
+        breakPoints.Clear();
         isJapanese = language == "ja";
         var text = source.Text;
         var one = faces.Choose(text, style.Face, language, whole: true);
@@ -46,7 +46,7 @@ sealed class Layout
         {
             if (text[i] == '\n')
             {
-                stops.Add(new(marks.Count, inked, pen, true));
+                breakPoints.Add(new(marks.Count, inked, pen, true));
                 (empty, inked) = (true, pen);
                 i++;
             }
@@ -60,8 +60,8 @@ sealed class Layout
                     marks.Add(new(null, 0, null, null, i, pen, pen, 0, width));
                     pen += width;
                 }
-                bool clings = gap > 0 && i < text.Length && Breaks.Clings(text[gap - 1], text[i]);
-                if (!empty && !clings) stops.Add(new(marks.Count, inked, pen, false));
+                bool clings = gap > 0 && i < text.Length && Breaks.IsKeptTogether(text[gap - 1], text[i]);
+                if (!empty && !clings) breakPoints.Add(new(marks.Count, inked, pen, false));
             }
             else
             {
@@ -73,7 +73,7 @@ sealed class Layout
                 i = end;
             }
         }
-        stops.Add(new(marks.Count, inked, pen, true));
+        breakPoints.Add(new(marks.Count, inked, pen, true));
         Fit(style, box);
     }
 
@@ -84,7 +84,7 @@ sealed class Layout
     {
         for (int i = 0; i < run.Length;)
         {
-            if (i > 0 && Breaks.Between(run[i - 1], run[i], isJapanese)) stops.Add(new(marks.Count, pen, pen, false));
+            if (i > 0 && Breaks.Between(run[i - 1], run[i], isJapanese)) breakPoints.Add(new(marks.Count, pen, pen, false));
             if (run[i] == Markup.Icon && source.IconAt(at + i) is { } icon)
             {
                 float width = icon.Size.X / icon.Size.Y * IconHeight;
@@ -112,43 +112,43 @@ sealed class Layout
         bool wrap = style.Wrap && box.X > 0;
         if (!wrap)
         {
-            Break(float.PositiveInfinity);
+            BreakLines(float.PositiveInfinity);
             if (!style.ShrinkToFit || Widest * Size <= room) return;
             float whole = room / Widest;
-            if (whole >= least || whole >= tiny && (Break(room / least) || IsTooHigh(least)))
+            if (whole >= least || whole >= tiny && (BreakLines(room / least) || IsTooHigh(least)))
             {
-                Break(float.PositiveInfinity);
+                BreakLines(float.PositiveInfinity);
                 Size = whole;
                 return;
             }
             Size = least;
         }
-        bool torn = Break(room / Size);
+        bool torn = BreakLines(room / Size);
         while (style.ShrinkToFit && Size > (torn ? tiny : least) && (torn || IsTooHigh(Size)))
         {
             Size = MathF.Max(torn ? tiny : least, Size - 1);
-            torn = Break(room / Size);
+            torn = BreakLines(room / Size);
         }
         bool IsTooHigh(float size) => box.Y > 0 && ((lines.Count - 1) * LineHeight + 1) * size > box.Y + 0.5f;
-        if (lines.Count > 1 && !torn) Even(room / Size);
+        if (lines.Count > 1 && !torn) BalanceLines(room / Size);
     }
 
     /// <summary>Makes the lines similarly wide, which reads better than full lines and a single word at the end.</summary>
-    void Even(float room)
+    void BalanceLines(float room)
     {
         int count = lines.Count;
         float narrow = room / 2, wide = room;
         while (wide - narrow > 0.25f)
         {
             float middle = (narrow + wide) / 2;
-            if (!Break(middle) && lines.Count == count) wide = middle;
+            if (!BreakLines(middle) && lines.Count == count) wide = middle;
             else narrow = middle;
         }
-        Break(wide);
+        BreakLines(wide);
     }
 
     /// <summary>Breaks the text into lines of at most this width. Returns whether a word had to be split.</summary>
-    bool Break(float room)
+    bool BreakLines(float room)
     {
         lines.Clear();
         Widest = 0;
@@ -156,16 +156,16 @@ sealed class Layout
         bool torn = false;
         int first = 0;
         float from = 0;
-        Stop? last = null;
-        foreach (var stop in CollectionsMarshal.AsSpan(stops))
+        BreakPoint? last = null;
+        foreach (var stop in CollectionsMarshal.AsSpan(breakPoints))
         {
             if (stop.End - from > room && last is { } end) End(end.Mark, end.End, end.Next);
-            while (stop.End - from > room && Tear(first, stop.Mark, from + room) is > 0 and var mark)
+            while (stop.End - from > room && FindSplit(first, stop.Mark, from + room) is > 0 and var mark)
             {
                 End(mark, marks[mark].Pen, marks[mark].Pen);
                 torn = true;
             }
-            if (stop.Must) End(stop.Mark, stop.End, stop.Next);
+            if (stop.IsForced) End(stop.Mark, stop.End, stop.Next);
             else last = stop;
         }
         return torn;
@@ -179,7 +179,7 @@ sealed class Layout
     }
 
     /// <summary>The last mark at which a word can be split so that the part before it fits.</summary>
-    int Tear(int first, int end, float to)
+    int FindSplit(int first, int end, float to)
     {
         int found = 0;
         for (int i = first + 1; i < end; i++)

@@ -11,19 +11,19 @@ public sealed class TextBlock
 
     readonly record struct Quad(Page Page, Box Source, Box Into, Colour Colour);
 
-    readonly Typesetter setter;
+    readonly Typesetter typesetter;
     readonly Layout layout = new();
     readonly List<Quad> rims = [], letters = [];
     readonly List<(Sprite Sprite, Box Into)> icons = [];
     char[] text = [];
-    int length = -1, edition, still = SettledFrames;
+    int length = -1, edition, settledFrames = SettledFrames;
     float scale;                                          // pixels per unit for which the quads were made
     Matrix3x2 last;
     TextStyle style;
     Vector2 box;
     string language = "";
 
-    internal TextBlock(Typesetter setter) => this.setter = setter;
+    internal TextBlock(Typesetter typesetter) => this.typesetter = typesetter;
 
     public TextStyle Style { get => style; set { if (style != value) { style = value; Reset(); } } }
     /// <summary>The size of the box. 0 means no limit in that direction.</summary>
@@ -53,8 +53,8 @@ public sealed class TextBlock
     void Reset()
     {
         if (length < 0) return;
-        setter.Markup.Read(Text, style.Plain, setter.Icons);
-        layout.Set(setter.Faces, setter.Markup, style, box, language != "" ? language : setter.Language);
+        typesetter.Markup.Read(Text, style.Plain, typesetter.Icons);
+        layout.Set(typesetter.Faces, typesetter.Markup, style, box, language != "" ? language : typesetter.Language);
         scale = 0;
     }
 
@@ -106,18 +106,18 @@ public sealed class TextBlock
             painter.Draw(witness.PageOf(this), new(Page.Reserved, Page.Reserved, Size.X, Size.Y), new(Corner.X, Corner.Y, Size.X, Size.Y), place, tint);
             return;
         }
-        still = place == last ? still + 1 : last == default ? SettledFrames : 0;
+        settledFrames = place == last ? settledFrames + 1 : last == default ? SettledFrames : 0;
         last = place;
-        float wanted = MathF.Sqrt(MathF.Abs(place.GetDeterminant())) * setter.Screen.Scale;
+        float wanted = MathF.Sqrt(MathF.Abs(place.GetDeterminant())) * typesetter.Screen.Scale;
         if (wanted < 0.02f) return;
-        bool moves = still < SettledFrames || setter.Screen.IsResizing;
+        bool moves = settledFrames < SettledFrames || typesetter.Screen.IsResizing;
         if (moves)
             wanted = scale > 0 && wanted / scale is > 0.75f and < 1.34f
                 ? scale
-                : setter.Screen.Scale * MathF.Pow(2, MathF.Round(2 * MathF.Log2(wanted / setter.Screen.Scale)) / 2);
-        if (MathF.Abs(wanted - scale) > 0.001f || edition != setter.Glyphs.Edition) Make(wanted);
+                : typesetter.Screen.Scale * MathF.Pow(2, MathF.Round(2 * MathF.Log2(wanted / typesetter.Screen.Scale)) / 2);
+        if (MathF.Abs(wanted - scale) > 0.001f || edition != typesetter.Glyphs.Edition) BuildQuads(wanted);
 
-        var from = Matrix3x2.CreateScale(1 / scale) * (moves ? place : OnPixels(place));
+        var from = Matrix3x2.CreateScale(1 / scale) * (moves ? place : AlignToPixels(place));
         foreach (ref readonly var quad in CollectionsMarshal.AsSpan(rims)) painter.Draw(quad.Page, quad.Source, quad.Into, from, quad.Colour * tint);
         foreach (ref readonly var quad in CollectionsMarshal.AsSpan(letters)) painter.Draw(quad.Page, quad.Source, quad.Into, from, quad.Colour * tint);
         foreach (var (sprite, into) in icons)
@@ -128,16 +128,16 @@ public sealed class TextBlock
         }
     }
 
-    Matrix3x2 OnPixels(Matrix3x2 place)
+    Matrix3x2 AlignToPixels(Matrix3x2 place)
     {
-        place.Translation = setter.Screen.OnPixel(place.Translation);
+        place.Translation = typesetter.Screen.OnPixel(place.Translation);
         return place;
     }
 
     /// <summary>Looks up all glyphs for a resolution in pixels per unit.</summary>
-    void Make(float pixels)
+    void BuildQuads(float pixels)
     {
-        (scale, edition) = (pixels, setter.Glyphs.Edition);
+        (scale, edition) = (pixels, typesetter.Glyphs.Edition);
         rims.Clear();
         letters.Clear();
         icons.Clear();
@@ -155,10 +155,10 @@ public sealed class TextBlock
                 int step = size < 40 ? (int)((x - MathF.Floor(x)) * GlyphCache.Steps) : 0;
                 x = size < 40 ? MathF.Floor(x) : MathF.Round(x);
                 var colour = mark.Colour is { } own ? style.Readable(own) : style.Colour;
-                if (rim > 0 && setter.Glyphs.Get(mark.Face, mark.Glyph, size, step, rim, style.Outline) is { Page: { } rimPage } under)
+                if (rim > 0 && typesetter.Glyphs.Get(mark.Face, mark.Glyph, size, step, rim, style.Outline) is { Page: { } rimPage } under)
                     rims.Add(new(rimPage, under.Source, new(x + under.X, y + under.Y, under.Source.Width, under.Source.Height),
                         style.Outline.Fade(colour.Alpha)));
-                if (setter.Glyphs.Get(mark.Face, mark.Glyph, size, step, 0, colour) is not { Page: { } page } letter) continue;
+                if (typesetter.Glyphs.Get(mark.Face, mark.Glyph, size, step, 0, colour) is not { Page: { } page } letter) continue;
                 var into = new Box(x + letter.X, y + letter.Y, letter.Source.Width, letter.Source.Height);
                 float waist = Math.Clamp(MathF.Round(foot - size * 0.34f) - into.Y, 0, into.Height);
                 if (style.Lower is not { } lower || mark.Colour != null) letters.Add(new(page, letter.Source, into, colour));

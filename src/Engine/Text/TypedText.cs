@@ -4,15 +4,15 @@ namespace Krelo.Engine;
 /// placeholders.</summary>
 public static class TypedText
 {
-    const char Hidden = '\uE000';
+    const char EscapeOffset = '\uE000';
 
     /// <summary>Replaces special characters by private ones, which <see cref="Unescape"/> converts back when the text is drawn.</summary>
     public static string Escape(string typed) =>
         typed.AsSpan().IndexOfAny(":[{}") < 0 ? typed : string.Create(typed.Length, typed, (to, from) =>
         {
-            for (int i = 0; i < to.Length; i++) to[i] = from[i] is ':' or '[' or '{' or '}' ? (char)(from[i] + Hidden) : from[i];
+            for (int i = 0; i < to.Length; i++) to[i] = from[i] is ':' or '[' or '{' or '}' ? (char)(from[i] + EscapeOffset) : from[i];
         });
 
     /// <summary>The character to draw.</summary>
-    internal static char Unescape(char letter) => letter is >= Hidden and < (char)(Hidden + 128) ? (char)(letter - Hidden) : letter;
+    internal static char Unescape(char letter) => letter is >= EscapeOffset and < (char)(EscapeOffset + 128) ? (char)(letter - EscapeOffset) : letter;
 }

@@ -40,13 +40,13 @@ public sealed class Typesetter : IDisposable
     /// <summary>The size that a text would have in a box.</summary>
     public Vector2 Measure(string text, in TextStyle style, Vector2 box = default) => Set(text, style, box).Size;
 
-    /// <summary>The outlines of a line of large letters, centred and at most <paramref name="most"/> wide: for words that are part of a picture.</summary>
-    internal SKPath Outline(string text, float size, float most)
+    /// <summary>The outlines of a line of large letters, centred and at most <paramref name="widthLimit"/> wide: for words that are part of a picture.</summary>
+    internal SKPath Outline(string text, float size, float widthLimit)
     {
         var face = Faces.Choose(text, Face.Display, Language, whole: false)!;
         var row = new List<FontFace.Shaped>(text.Length);
         float width = face.Shape(text, row);
-        if (width * size > most) size = most / width;
+        if (width * size > widthLimit) size = widthLimit / width;
         using var font = new SKFont(face.Typeface, size) { Subpixel = true };
         var line = new SKPath();
         foreach (var letter in row)

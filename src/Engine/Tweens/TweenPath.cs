@@ -19,7 +19,7 @@ sealed class TweenPath
         through.CopyTo(points.AsSpan(1));
         lengths = new float[through.Length * Steps + 1];
         for (int i = 1; i < lengths.Length; i++)
-            lengths[i] = lengths[i - 1] + Vector2.Distance(On((i - 1) / (float)Steps), On(i / (float)Steps));
+            lengths[i] = lengths[i - 1] + Vector2.Distance(PointAt((i - 1) / (float)Steps), PointAt(i / (float)Steps));
     }
 
     /// <summary>The position after a share of the length, and the direction of the curve there, in degrees.</summary>
@@ -30,12 +30,12 @@ sealed class TweenPath
         if (i < 0) i = ~i;
         i = Math.Clamp(i, 1, lengths.Length - 1);
         float leg = lengths[i] - lengths[i - 1], t = (i - 1 + (leg > 0 ? (way - lengths[i - 1]) / leg : 0)) / Steps;
-        var ahead = On(MathF.Min(t + 0.05f, points.Length - 1)) - On(MathF.Max(t - 0.05f, 0));
+        var ahead = PointAt(MathF.Min(t + 0.05f, points.Length - 1)) - PointAt(MathF.Max(t - 0.05f, 0));
         angle = MathF.Atan2(ahead.Y, ahead.X) * (180 / MathF.PI);
-        return On(t);
+        return PointAt(t);
     }
 
-    Vector2 On(float t)
+    Vector2 PointAt(float t)
     {
         int i = Math.Clamp((int)t, 0, points.Length - 2);
         t -= i;

@@ -4,11 +4,11 @@ namespace Krelo.Engine;
 public readonly struct TweenRun : IWaitable, IEquatable<TweenRun>
 {
     readonly TweenState? state;
-    readonly int turn;
+    readonly int useNumber;
 
-    internal TweenRun(TweenState state) => (this.state, turn) = (state, state.Turn);
+    internal TweenRun(TweenState state) => (this.state, useNumber) = (state, state.UseNumber);
 
-    TweenState? Live => state is { IsOver: false } live && live.Turn == turn ? live : null;
+    TweenState? Live => state is { IsOver: false } live && live.UseNumber == useNumber ? live : null;
 
     /// <summary>Whether the tween has reached its end, was stopped, or ended with its object.</summary>
     public bool IsDone => Live == null;
@@ -40,9 +40,9 @@ public readonly struct TweenRun : IWaitable, IEquatable<TweenRun>
     /// <summary>Jumps to the end.</summary>
     public void Complete() => Live?.Complete();
 
-    public bool Equals(TweenRun other) => state == other.state && turn == other.turn;
+    public bool Equals(TweenRun other) => state == other.state && useNumber == other.useNumber;
     public override bool Equals(object? other) => other is TweenRun run && Equals(run);
-    public override int GetHashCode() => HashCode.Combine(state, turn);
+    public override int GetHashCode() => HashCode.Combine(state, useNumber);
     public static bool operator ==(TweenRun a, TweenRun b) => a.Equals(b);
     public static bool operator !=(TweenRun a, TweenRun b) => !a.Equals(b);
 }

@@ -8,10 +8,10 @@ enum TweenSlot { None = 0, X = 1, Y = 2, Place = X | Y, Scale = 4, Angle = 8, Al
 
 enum TweenKind { Place, X, Y, Scale, Angle, Alpha, Tint, Value, Slide, Shake, Punch, Path }
 
-/// <summary>The state of a tween. It is reused for another one afterwards; <see cref="Turn"/> tells the uses apart.</summary>
+/// <summary>The state of a tween. It is reused for another one afterwards; <see cref="UseNumber"/> tells the uses apart.</summary>
 sealed class TweenState
 {
-    public int Turn;
+    public int UseNumber;
     public SceneObject Owner = null!;
     public object? Target;
     public TweenKind Kind;
@@ -34,7 +34,7 @@ sealed class TweenState
 
     public void Reset()
     {
-        Turn++;
+        UseNumber++;
         (Owner, Target, Set, Path, Done) = (null!, null, null, null, null);
         (Ease, Delay, Loops) = (Ease.OutQuad, 0, 1);
         PingPong = IsReal = IsPaused = IsBackwards = IsRelative = IsOver = begun = false;
@@ -56,7 +56,7 @@ sealed class TweenState
         }
         if (!begun) Begin();
         time += IsBackwards ? -seconds : seconds;
-        bool ended = IsBackwards ? Back() : Forth();
+        bool ended = IsBackwards ? Back() : IsForwards();
         Apply();
         if (ended) Finish();
     }
@@ -71,7 +71,7 @@ sealed class TweenState
         IsOver = true;
     }
 
-    bool Forth()
+    bool IsForwards()
     {
         while (time >= Duration - 1e-5f)
         {

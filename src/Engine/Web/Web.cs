@@ -16,7 +16,7 @@ public sealed class Web : IStageService, IDisposable
     public Web() => client = new(() => new(new SocketsHttpHandler
     {
         UseCookies = false, AutomaticDecompression = DecompressionMethods.All, PooledConnectionLifetime = TimeSpan.FromMinutes(5),
-        Proxy = new WayOut(Proxy ?? HttpClient.DefaultProxy),
+        Proxy = new ProxyExceptLocal(Proxy ?? HttpClient.DefaultProxy),
     }) { Timeout = Timeout.InfiniteTimeSpan });
 
     /// <summary>The proxy for requests; null for that of the system.</summary>
@@ -25,8 +25,8 @@ public sealed class Web : IStageService, IDisposable
     void IStageService.Initialize(Stage to) => stage = to;
 
     /// <summary>Whether to send one request after another and wait for each response, so that tests always see the same.</summary>
-    public bool IsPatient { get; set; }
-    const int Pause = 20;
+    public bool IsSequential { get; set; }
+    const int PollInterval = 20;
 
     /// <summary>Number of requests without a response so far.</summary>
     public int PendingRequests { get; private set; }
@@ -64,10 +64,10 @@ public sealed class Web : IStageService, IDisposable
                 call.IsDone = true;
             });
         });
-        if (IsPatient)
+        if (IsSequential)
         {
             sent.Wait();
-            Thread.Sleep(Pause);                           // stays below the server's rate limit
+            Thread.Sleep(PollInterval);                           // stays below the server's rate limit
         }
         return call;
     }
@@ -78,7 +78,7 @@ public sealed class Web : IStageService, IDisposable
         int status = 0;
         var received = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
         using var late = CancellationTokenSource.CreateLinkedTokenSource(end.Token);
-        if (!IsPatient) late.CancelAfter(TimeSpan.FromSeconds(timeout));
+        if (!IsSequential) late.CancelAfter(TimeSpan.FromSeconds(timeout));
         try
         {
             using var request = new HttpRequestMessage(method, url) { Content = content };
@@ -90,8 +90,8 @@ public sealed class Web : IStageService, IDisposable
                 }
             using var reply = await client.Value.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, late.Token);
             status = (int)reply.StatusCode;
-            Note(reply.Headers);
-            Note(reply.Content.Headers);
+            AddHeaders(reply.Headers);
+            AddHeaders(reply.Content.Headers);
             await reply.Content.LoadIntoBufferAsync(MaxBytes, late.Token);
             bool isPicture = reply.Content.Headers.ContentType?.MediaType?.StartsWith("image/", StringComparison.OrdinalIgnoreCase) == true;
             byte[] picture = isPicture ? await reply.Content.ReadAsByteArrayAsync(late.Token) : [];
@@ -104,14 +104,14 @@ public sealed class Web : IStageService, IDisposable
         }
         catch (Exception error) { return (status, "", [], error.GetBaseException().Message, received); }
 
-        void Note(HttpHeaders from)
+        void AddHeaders(HttpHeaders from)
         {
             foreach (var (name, values) in from) received[name] = string.Join(", ", values);
         }
     }
 
     /// <summary>Requests to this machine bypass the proxy.</summary>
-    sealed class WayOut(IWebProxy proxy) : IWebProxy
+    sealed class ProxyExceptLocal(IWebProxy proxy) : IWebProxy
     {
         public ICredentials? Credentials { get => proxy.Credentials; set => proxy.Credentials = value; }
         public Uri? GetProxy(Uri destination) => IsBypassed(destination) ? null : proxy.GetProxy(destination);

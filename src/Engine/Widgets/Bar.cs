@@ -6,17 +6,17 @@ namespace Krelo.Engine;
 public sealed class Bar : Widget
 {
     float value, from;
-    double since = -10;
-    (PaperBar? Bar, PaperBar? Lost) kept;
+    double changedAt = -10;
+    (PaperBar? Bar, PaperBar? Lost) cached;
     TextBlock? block;
     Colour colour = Pigment.Vermilion;
     float textSize;
 
-    public Colour Colour { get => colour; set { if (colour != value) { colour = value; kept = default; } } }
+    public Colour Colour { get => colour; set { if (colour != value) { colour = value; cached = default; } } }
     /// <summary>If set, shows in this colour for a moment what has just been lost.</summary>
-    public Colour? Lost { get; set { if (field != value) { field = value; kept = default; } } }
+    public Colour? Lost { get; set { if (field != value) { field = value; cached = default; } } }
     /// <summary>Seconds that the fill takes to reach a new value.</summary>
-    public float Follows { get; set; } = 0.2f;
+    public float FollowSeconds { get; set; } = 0.2f;
     /// <summary>Whether smaller values are ignored, as for the progress of loading.</summary>
     public bool OnlyGrows { get; set; }
     public Align TextAlign { get; set; } = Align.Centre;
@@ -31,13 +31,13 @@ public sealed class Bar : Widget
         {
             value = float.IsNaN(value) ? 0 : Math.Clamp(value, 0, 1);
             if (value == this.value || OnlyGrows && value < this.value) return;
-            (from, since) = (Shown, Stage.Clock.RealNow);
+            (from, changedAt) = (Shown, Stage.Clock.RealNow);
             this.value = value;
         }
     }
 
     /// <summary>The value that is drawn at the moment, on the way to <see cref="Value"/>.</summary>
-    public float Shown => Follows <= 0 ? value : from + (value - from) * Ease.OutQuad.At((float)(Stage.Clock.RealNow - since) / Follows);
+    public float Shown => FollowSeconds <= 0 ? value : from + (value - from) * Ease.OutQuad.At((float)(Stage.Clock.RealNow - changedAt) / FollowSeconds);
 
     /// <summary>Sets the value without animation.</summary>
     public void Jump(float to) => (value, from) = (Math.Clamp(to, 0, 1), Math.Clamp(to, 0, 1));
@@ -52,7 +52,7 @@ public sealed class Bar : Widget
 
     protected override void OnResized()
     {
-        kept = default;
+        cached = default;
         Refresh();
     }
 
@@ -64,11 +64,11 @@ public sealed class Bar : Widget
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
-        var bar = kept.Bar ??= Paper.Bar(Width, Height, colour);
+        var bar = cached.Bar ??= Paper.Bar(Width, Height, colour);
         float shown = Shown;
         if (Lost is { } pale && value < shown)
         {
-            (kept.Lost ??= Paper.Bar(Width, Height, pale)).Draw(painter, corner, shown, Tint);
+            (cached.Lost ??= Paper.Bar(Width, Height, pale)).Draw(painter, corner, shown, Tint);
             bar.DrawFill(painter, corner, value, Tint);
         }
         else bar.Draw(painter, corner, shown, Tint);

@@ -5,7 +5,7 @@ namespace Krelo.Engine;
 public enum ButtonShape
 {
     /// <summary>Rectangular, with a text, an icon or both.</summary>
-    Dab,
+    Rectangular,
     /// <summary>Round, with an icon.</summary>
     Round,
     /// <summary>The small red cross that closes a window.</summary>
@@ -19,12 +19,12 @@ public class Button : Pressable
 {
     const float LeastWidth = 168;
 
-    (Sprite? Normal, Sprite? Lit, Sprite? Down, Sprite? Grey, Sprite? Icon, TextBlock? Text) kept;
+    (Sprite? Normal, Sprite? Lit, Sprite? Down, Sprite? Grey, Sprite? Icon, TextBlock? Text) cached;
     string text = "";
     string? iconName;
     float textSize;
     Colour colour = Pigment.Indigo;
-    double turned = double.MinValue;
+    double functionChangedAt = double.MinValue;
 
     public ButtonShape Shape { get; set { field = value; OnLookChanged(); } }
     public Colour Colour { get => colour; set { if (colour != value) { colour = value; OnLookChanged(); } } }
@@ -36,10 +36,10 @@ public class Button : Pressable
     public float TextSize { get => textSize > 0 ? textSize : Height * 0.4f; set { textSize = value; OnLookChanged(); } }
 
     /// <summary>To be called when a click has reversed what the button does. The second half of a double click is then ignored.</summary>
-    public void IgnoreDoubleClick() => turned = Stage.Clock.RealNow;
+    public void IgnoreDoubleClick() => functionChangedAt = Stage.Clock.RealNow;
 
     /// <summary>Whether a click now would be the second half of a double click, which was meant for the previous function.</summary>
-    protected virtual bool IsDoubleClick => Stage.Clock.RealNow - turned < Window.DoubleClickTime;
+    protected virtual bool IsDoubleClick => Stage.Clock.RealNow - functionChangedAt < Window.DoubleClickTime;
 
     protected internal override void OnRelease(bool inside) => base.OnRelease(inside && !IsDoubleClick);
 
@@ -49,12 +49,12 @@ public class Button : Pressable
     }
 
     protected override bool IsInteractive => true;
-    protected override void OnLookChanged() => kept = default;
+    protected override void OnLookChanged() => cached = default;
 
-    protected internal override float Radius => Shape == ButtonShape.Dab ? Height * 0.4f : Shape == ButtonShape.Round ? Height / 2 : 14;
+    protected internal override float Radius => Shape == ButtonShape.Rectangular ? Height * 0.4f : Shape == ButtonShape.Round ? Height / 2 : 14;
 
     float IconWidth => iconName == null ? 0 : Height * 0.56f;
-    float Between => iconName == null ? 0 : 8;
+    float IconGap => iconName == null ? 0 : 8;
 
     /// <summary>Changes the text, and adapts the button's width and the row that it stands in.</summary>
     public void SetText(string words)
@@ -67,7 +67,7 @@ public class Button : Pressable
     /// <summary>Makes the button as wide as its text, in steps of 8, but not narrower than is easy to hit. Returns the width.</summary>
     public float FitWidth(float least = LeastWidth)
     {
-        float wide = Stage.Service<Typesetter>().Measure(text, Style).X + Height * 0.95f + IconWidth + Between;
+        float wide = Stage.Service<Typesetter>().Measure(text, Style).X + Height * 0.95f + IconWidth + IconGap;
         return Width = MathF.Max(least, MathF.Ceiling(wide / 8) * 8);
     }
 
@@ -80,13 +80,13 @@ public class Button : Pressable
     {
         if (Shape == ButtonShape.Invisible) return;
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
-        if (IsDisabled) painter.Draw(kept.Grey ??= Shown(ButtonState.Disabled), corner, Tint);
+        if (IsDisabled) painter.Draw(cached.Grey ??= Shown(ButtonState.Disabled), corner, Tint);
         else
         {
             float pressed = PressAmount, hover = HighlightAmount;
-            if (pressed < 1) painter.Draw(kept.Normal ??= Shown(ButtonState.Normal), corner, Tint);
-            if (hover > 0 && pressed < 1) painter.Draw(kept.Lit ??= Shown(ButtonState.Hover), corner, Tint.Fade(hover));
-            if (pressed > 0) painter.Draw(kept.Down ??= Shown(ButtonState.Pressed), corner, Tint.Fade(pressed));
+            if (pressed < 1) painter.Draw(cached.Normal ??= Shown(ButtonState.Normal), corner, Tint);
+            if (hover > 0 && pressed < 1) painter.Draw(cached.Lit ??= Shown(ButtonState.Hover), corner, Tint.Fade(hover));
+            if (pressed > 0) painter.Draw(cached.Down ??= Shown(ButtonState.Pressed), corner, Tint.Fade(pressed));
         }
         if (Shape == ButtonShape.Cross) return;
         float dull = IsDisabled ? 0.85f : 0;
@@ -95,14 +95,14 @@ public class Button : Pressable
             if (Picture is { } alone) painter.DrawInto(alone, Square(Area.Centre, Height * 0.56f), place, Tint, dull, Pigment.OffText);
             return;
         }
-        var block = kept.Text ??= Stage.Service<Typesetter>().Set(text, Style with { ShrinkToFit = true },
-            new(Width - Height * 0.6f - IconWidth - Between, Height));
-        float left = Area.Centre.X - (block.Size.X + IconWidth + Between) / 2;
+        var block = cached.Text ??= Stage.Service<Typesetter>().Set(text, Style with { ShrinkToFit = true },
+            new(Width - Height * 0.6f - IconWidth - IconGap, Height));
+        float left = Area.Centre.X - (block.Size.X + IconWidth + IconGap) / 2;
         if (Picture is { } beside) painter.DrawInto(beside, Square(new(left + IconWidth / 2, Area.Centre.Y), IconWidth), place, Tint, dull, Pigment.OffText);
-        block.Draw(painter, Matrix3x2.CreateTranslation(left + IconWidth + Between - block.Corner.X, Area.Y) * place, Tint);
+        block.Draw(painter, Matrix3x2.CreateTranslation(left + IconWidth + IconGap - block.Corner.X, Area.Y) * place, Tint);
     }
 
-    Sprite? Picture => kept.Icon ??=
+    Sprite? Picture => cached.Icon ??=
         iconName == null ? null : iconName.Contains('/') ? Stage.Service<Art>().Get(iconName) : Paper.Icon(iconName, Height * 0.56f);
 
     static Box Square(Vector2 middle, float side) => new(middle.X - side / 2, middle.Y - side / 2, side, side);

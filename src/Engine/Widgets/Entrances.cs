@@ -6,11 +6,11 @@ namespace Krelo.Engine;
 public static class Entrances
 {
     /// <summary>Scales from 0.4 to 1.15 and back to 1 in 220 ms: for gifts, cells, dumplings.</summary>
-    public static TweenRun HopIn(this Widget what, float delay = 0) => Enter(what, delay, 0.22f, static t =>
+    public static TweenRun HopIn(this Widget what, float delay = 0) => Animate(what, delay, 0.22f, static t =>
         t < 0.6f ? 0.4f + 0.75f * Ease.OutQuad.At(t / 0.6f) : 1.15f - 0.15f * Ease.InOutSine.At((t - 0.6f) / 0.4f));
 
     /// <summary>Shrinks from 1.6 to 1 in 120 ms: for stars, new levels.</summary>
-    public static TweenRun StampIn(this Widget what, float delay = 0) => Enter(what, delay, 0.12f, static t => 1.6f - 0.6f * Ease.InQuad.At(t));
+    public static TweenRun StampIn(this Widget what, float delay = 0) => Animate(what, delay, 0.12f, static t => 1.6f - 0.6f * Ease.InQuad.At(t));
 
     /// <summary>Slides from an offset, usually of 24 px, to its position and fades in.</summary>
     public static TweenRun SlideIn(this Widget what, Vector2 from, float delay = 0, float seconds = 0.18f)
@@ -44,7 +44,7 @@ public static class Entrances
         });
     }
 
-    static TweenRun Enter(Widget what, float delay, float seconds, Func<float, float> size) => Tween.Value(what.Object, 0, 1, seconds, t =>
+    static TweenRun Animate(Widget what, float delay, float seconds, Func<float, float> size) => Tween.Value(what.Object, 0, 1, seconds, t =>
     {
         what.Object.Scale = new(size(t));
         what.Alpha = MathF.Min(1, t * 3);

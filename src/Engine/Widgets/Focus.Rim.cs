@@ -17,7 +17,7 @@ public sealed partial class Focus
     internal void DrawRim(Painter painter, Widget under)
     {
         if (!IsShown) { rimOn = null; return; }
-        var to = PlaceOf(under);
+        var to = ScreenBoundsOf(under);
         if (under != rimOn) (from, since, rimOn, rim) = (rimOn == null ? to : shown, stage.Clock.RealNow, under, null);
         float t = Ease.OutQuad.At((float)(stage.Clock.RealNow - since) / MoveTime);
         shown = new(from.X + (to.X - from.X) * t, from.Y + (to.Y - from.Y) * t, from.Width + (to.Width - from.Width) * t,

@@ -5,40 +5,40 @@ namespace Krelo.Engine;
 /// <summary>Navigation with the arrow keys and Tab.</summary>
 public sealed partial class Focus
 {
-    const float OffAxisPenalty = 10_000, OverlapTolerance = 0.1f, Hardly = 8;
+    const float OffAxisPenalty = 10_000, OverlapTolerance = 0.1f, AlignmentTolerance = 8;
 
     /// <summary>Moves the focus with an arrow key.</summary>
     void Move(Vector2 way)
     {
         if (!IsShown || Widget == null) { Show(Widget ?? Left ?? First()); return; }
-        if (on!.OnArrow(way)) return;
-        if (on.Neighbour?.Invoke(way) is { IsActive: true, TakesKeys: true } next) { Show(next); return; }
-        var from = PlaceOf(on);
-        var list = ListOf(on);
+        if (focused!.OnArrow(way)) return;
+        if (focused.Neighbour?.Invoke(way) is { IsActive: true, TakesKeys: true } next) { Show(next); return; }
+        var from = ScreenBoundsOf(focused);
+        var list = ListOf(focused);
         Widget? best = null;
         float least = float.MaxValue;
-        foreach (var w in Reach())
+        foreach (var w in FindReachable())
         {
-            if (w == on || IsScrolledAway(w, on)) continue;
-            var to = PlaceOf(w);
+            if (w == focused || IsScrolledAway(w, focused)) continue;
+            var to = ScreenBoundsOf(w);
             var gap = to.Centre - from.Centre;
             float ahead = Vector2.Dot(gap, way);
             if (ahead < 4) continue;
-            float aside = Aside(from, to, way), between = Aside(from, to, new(way.Y, way.X)), askew = 0;
+            float aside = OffAxisDistance(from, to, way), between = OffAxisDistance(from, to, new(way.Y, way.X)), askew = 0;
             // A widget outside this scroll view counts as straight ahead if it is straight ahead of the whole view.
-            if (aside > 0 && list != null && !IsBelow(w, list) && Aside(PlaceOf(list), to, way) == 0) (askew, aside) = (aside, 0);
+            if (aside > 0 && list != null && !IsBelow(w, list) && OffAxisDistance(ScreenBoundsOf(list), to, way) == 0) (askew, aside) = (aside, 0);
             bool isBeside = aside > 0 && between == 0, isFarAside = aside > ahead;           // for example above or below a wide widget
             if (isBeside && !ReachesBeyond(to, from, way) || isFarAside && way.X != 0) continue;             // another arrow key leads there
             // widgets straight ahead come before closer ones at the side
-            float far = ahead * (1 + MathF.Min(1, aside / Hardly)) + 3 * aside + askew + 0.1f * (gap - ahead * way).Length();
+            float far = ahead * (1 + MathF.Min(1, aside / AlignmentTolerance)) + 3 * aside + askew + 0.1f * (gap - ahead * way).Length();
             if (isBeside || isFarAside || Surrounds(to, from)) far += OffAxisPenalty;
             if (far < least) (best, least) = (w, far);
         }
-        if (!ScrollsOn(list, best, way) && best != null) Show(best);
+        if (!TryScroll(list, best, way) && best != null) Show(best);
     }
 
     /// <summary>Scrolls a list to its end before the focus leaves it.</summary>
-    static bool ScrollsOn(ScrollView? list, Widget? to, Vector2 way) => list != null && (to == null || !IsBelow(to, list)) && list.Push(way);
+    static bool TryScroll(ScrollView? list, Widget? to, Vector2 way) => list != null && (to == null || !IsBelow(to, list)) && list.ScrollStep(way);
 
     static ScrollView? ListOf(Widget widget)
     {
@@ -56,7 +56,7 @@ public sealed partial class Focus
     static bool IsScrolledAway(Widget widget, Widget from)
     {
         for (var up = widget.ParentWidget; up != null; up = up.ParentWidget)
-            if (up is ScrollView view && !view.IsAt(PlaceOf(widget).Centre)) return !IsBelow(from, view);
+            if (up is ScrollView view && !view.IsAt(ScreenBoundsOf(widget).Centre)) return !IsBelow(from, view);
         return false;
     }
 
@@ -68,27 +68,27 @@ public sealed partial class Focus
     }
 
     /// <summary>How far a widget lies beside the direction of the arrow key; 0 if it is straight ahead.</summary>
-    static float Aside(Box from, Box to, Vector2 way) => way.X != 0 ? Apart(from.Y, from.Bottom, to.Y, to.Bottom) : Apart(from.X, from.Right, to.X, to.Right);
+    static float OffAxisDistance(Box from, Box to, Vector2 way) => way.X != 0 ? GapBetween(from.Y, from.Bottom, to.Y, to.Bottom) : GapBetween(from.X, from.Right, to.X, to.Right);
 
     /// <summary>The distance between two ranges. Those that overlap by no more than a tenth count as separate.</summary>
-    static float Apart(float a0, float a1, float b0, float b1)
+    static float GapBetween(float a0, float a1, float b0, float b1)
     {
         float a = OverlapTolerance * (a1 - a0), b = OverlapTolerance * (b1 - b0);
         return MathF.Max(0, MathF.Max(b0 - a1, a0 - b1) + a + b);
     }
 
     /// <summary>Moves the focus in reading order, with Tab.</summary>
-    void Step(int by)
+    void MoveInReadingOrder(int by)
     {
         var at = Widget ?? Left;
-        var row = Reach();
+        var row = FindReachable();
         if (row.Count == 0) return;
-        row.Sort(static (a, b) => Reading(PlaceOf(a), PlaceOf(b)));
+        row.Sort(static (a, b) => CompareReadingOrder(ScreenBoundsOf(a), ScreenBoundsOf(b)));
         int i = at == null ? -1 : row.IndexOf(at);
         if ((!IsShown || Widget == null) && i >= 0) Show(at!);
         else Show(row[i < 0 ? by > 0 ? 0 : row.Count - 1 : (i + by + row.Count) % row.Count]);
     }
 
-    static int Reading(Box a, Box b) =>
+    static int CompareReadingOrder(Box a, Box b) =>
         a.Centre.Y < b.Y || b.Centre.Y > a.Bottom ? -1 : b.Centre.Y < a.Y || a.Centre.Y > b.Bottom ? 1 : a.X.CompareTo(b.X);
 }

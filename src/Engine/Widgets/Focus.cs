@@ -9,26 +9,26 @@ public sealed partial class Focus
     const float RefocusDelay = 0.3f;
 
     readonly Stage stage;
-    readonly WidgetInput hands;
-    readonly List<Widget> reach = [];
-    Widget? on;
-    Spot? seen, left;                                      // of the focused widget; of the one that had the focus before Leave was called or it disappeared
+    readonly WidgetInput widgetInput;
+    readonly List<Widget> reachable = [];
+    Widget? focused;
+    Spot? seen, left;      // of the focused widget; of the one that had the focus before AvoidWidget was called or it disappeared
     double lostAt;
-    bool seeks;                                            // the focused widget has disappeared, and one beside it will get the focus
-    bool chosen;                                           // by a window or the player, not automatically
+    bool seeksNearby;                                            // the focused widget has disappeared, and one beside it will get the focus
+    bool isDeliberate;                                           // by a window or the player, not automatically
 
     /// <summary>A position of the focus, to return to. It stays valid when the widget disappears: a row is sold, or its list is filled anew.</summary>
-    internal readonly record struct Spot(Widget Piece, Window? Window, Box Room, bool IsLetGo = false)
+    internal readonly record struct Spot(Widget Piece, Window? Window, Box Bounds, bool IsAvoided = false)
     {
-        public static Spot Of(Widget piece) => new(piece, WindowOf(piece), PlaceOf(piece));
+        public static Spot Of(Widget piece) => new(piece, WindowOf(piece), ScreenBoundsOf(piece));
     }
 
-    internal Focus(Stage stage, WidgetInput hands) => (this.stage, this.hands) = (stage, hands);
+    internal Focus(Stage stage, WidgetInput widgetInput) => (this.stage, this.widgetInput) = (stage, widgetInput);
 
     /// <summary>Raised when the player moves the focus with a key.</summary>
     public event Action? Moved;
 
-    public Widget? Widget => on is { IsActive: true } ? on : null;
+    public Widget? Widget => focused is { IsActive: true } ? focused : null;
     public bool IsShown { get; private set; }
     /// <summary>Whether a text field is being edited.</summary>
     public bool IsTyping => Widget is TextInput { IsTyping: true };
@@ -39,49 +39,49 @@ public sealed partial class Focus
     /// <summary>Whether the keys of this frame belonged to a text field, so that the game must ignore them.</summary>
     public bool TookKeys { get; private set; }
     /// <summary>The layer of the window that handled the back key in this frame. The window may be closed by now.</summary>
-    public ScreenRoot? Backed { get; private set; }
+    public ScreenRoot? BackHandledBy { get; private set; }
 
     /// <summary>Focuses a widget. The rim is visible only if the player is using the keyboard.</summary>
     public void Set(Widget? widget)
     {
-        chosen = widget != null;
+        isDeliberate = widget != null;
         left = null;
-        if (widget == on) return;
-        var was = on;
-        (on, seen) = (widget, widget == null ? null : Spot.Of(widget));
+        if (widget == focused) return;
+        var was = focused;
+        (focused, seen) = (widget, widget == null ? null : Spot.Of(widget));
         if (was != null) was.IsFocused = false;
-        if (on != null) on.IsFocused = true;
+        if (focused != null) focused.IsFocused = true;
         was?.OnFocus(false);
-        on?.OnFocus(true);
+        focused?.OnFocus(true);
     }
 
     /// <summary>Focuses a widget if the focused one has just been hidden, as when a page was turned.</summary>
     public void Inherit(Widget heir)
     {
-        if (on != null && Widget == null) Set(heir);
+        if (focused != null && Widget == null) Set(heir);
     }
 
     /// <summary>Takes the focus from a widget that mustn't be pressed twice by mistake: Enter presses another one, while an arrow key or Tab leads back to
     /// it.</summary>
-    public void Leave(Widget widget)
+    public void AvoidWidget(Widget widget)
     {
-        if (on == widget) GoBack(Spot.Of(widget) with { IsLetGo = true });
+        if (focused == widget) RestoreSpot(Spot.Of(widget) with { IsAvoided = true });
     }
 
-    /// <summary>Returns the focus to the widget for which <see cref="Leave"/> was called, because its action wasn't carried out.</summary>
-    public void TakeBack()
+    /// <summary>Returns the focus to the widget for which <see cref="AvoidWidget"/> was called, because its action wasn't carried out.</summary>
+    public void StopAvoiding()
     {
-        if (left is { } spot) GoBack(spot with { IsLetGo = false });
+        if (left is { } spot) RestoreSpot(spot with { IsAvoided = false });
     }
 
     /// <summary>Where the focus is, or was before it was lost.</summary>
-    internal Spot? Here => Widget is { } now ? Spot.Of(now) : seen ?? left;
+    internal Spot? CurrentSpot => Widget is { } now ? Spot.Of(now) : seen ?? left;
 
     /// <summary>Restores the focus. If the widget has disappeared, the next key leads to one beside it.</summary>
-    internal void GoBack(Spot? spot)
+    internal void RestoreSpot(Spot? spot)
     {
-        Set(spot is { IsLetGo: false, Piece: { IsActive: true, TakesKeys: true } piece } ? piece : null);
-        if (on == null) (left, lostAt, seeks) = (spot, stage.Clock.RealNow, spot is { IsLetGo: false });
+        Set(spot is { IsAvoided: false, Piece: { IsActive: true, TakesKeys: true } piece } ? piece : null);
+        if (focused == null) (left, lostAt, seeksNearby) = (spot, stage.Clock.RealNow, spot is { IsAvoided: false });
     }
 
     /// <summary>The widget that lost the focus, or one beside it if it has disappeared since, as when an item was sold.</summary>
@@ -91,7 +91,7 @@ public sealed partial class Focus
         {
             if (left is not { } spot) return null;
             if (spot.Piece is { IsActive: true, TakesKeys: true } piece && IsReachable(piece)) return piece;
-            return Reach().Where(w => w.IsHeir && WindowOf(w) == spot.Window).MinBy(w => Vector2.DistanceSquared(PlaceOf(w).Centre, spot.Room.Centre));
+            return FindReachable().Where(w => w.CanInheritFocus && WindowOf(w) == spot.Window).MinBy(w => Vector2.DistanceSquared(ScreenBoundsOf(w).Centre, spot.Bounds.Centre));
         }
     }
 
@@ -112,24 +112,24 @@ public sealed partial class Focus
 
     internal void Advance(Input input)
     {
-        Backed = null;
+        BackHandledBy = null;
         if (Widget is { TakesKeys: true } now) seen = Spot.Of(now);
-        else if (on != null) GoBack(seen);
-        if (seeks) FocusNearby();
-        bool covered = on != null && !IsReachable(on);      // perhaps only until a window is closed: the widget keeps the focus until a key is pressed
-        TookKeys = on != null && !covered && on.OnKeys(input);
+        else if (focused != null) RestoreSpot(seen);
+        if (seeksNearby) FocusNearby();
+        bool covered = focused != null && !IsReachable(focused);      // perhaps only until a window is closed: the widget keeps the focus until a key is pressed
+        TookKeys = focused != null && !covered && focused.OnKeys(input);
         if (TookKeys) return;
-        bool hidden = covered && input.AnyKeyPressed && Reach().Count == 0;      // everything is covered, as by a transition: the widget keeps the focus
+        bool hidden = covered && input.AnyKeyPressed && FindReachable().Count == 0;      // everything is covered, as by a transition: the widget keeps the focus
         // fading in, or in a window that has just opened: Enter doesn't press it yet
-        bool comes = covered && (IsUnseen(on!) || WindowOf(on!) is { IsInClickDelay: true });
+        bool comes = covered && (IsUnseen(focused!) || WindowOf(focused!) is { IsInClickDelay: true });
         if (covered && input.AnyKeyPressed && !hidden && !comes) Set(null);
-        if (input.WasPressed(Key.Escape) && hands.FrontWindow is { } front && !IsUnderCurtain(front))
+        if (input.WasPressed(Key.Escape) && widgetInput.FrontWindow is { } front && !IsCovered(front))
         {
-            Backed = front.Object.GetInAncestors<ScreenRoot>();
+            BackHandledBy = front.Object.GetInAncestors<ScreenRoot>();
             front.Back();
         }
         if (hidden) return;
-        if (input.WasPressedOrRepeated(Key.Tab)) Step(input.IsDown(Key.LeftShift) || input.IsDown(Key.RightShift) ? -1 : 1);
+        if (input.WasPressedOrRepeated(Key.Tab)) MoveInReadingOrder(input.IsDown(Key.LeftShift) || input.IsDown(Key.RightShift) ? -1 : 1);
         else if (input.WasPressedOrRepeated(Key.Left)) Move(-Vector2.UnitX);
         else if (input.WasPressedOrRepeated(Key.Right)) Move(Vector2.UnitX);
         else if (input.WasPressedOrRepeated(Key.Up)) Move(-Vector2.UnitY);
@@ -140,27 +140,27 @@ public sealed partial class Focus
     /// <summary>Focuses a widget beside the one that has disappeared, but not at once: a second press of the same key mustn't reach it.</summary>
     void FocusNearby()
     {
-        seeks = on == null && IsShown && left != null;
-        if (!seeks || stage.Clock.RealNow - lostAt < RefocusDelay) return;
-        seeks = false;
+        seeksNearby = focused == null && IsShown && left != null;
+        if (!seeksNearby || stage.Clock.RealNow - lostAt < RefocusDelay) return;
+        seeksNearby = false;
         if (Left is { } beside) Show(beside, byKey: false);
     }
 
     void Enter()
     {
-        if (Widget != null && (IsShown || chosen)) Widget.OnEnter();
+        if (Widget != null && (IsShown || isDeliberate)) Widget.OnEnter();
         else Show(First());
     }
 
     Widget? First()
     {
-        if (left is { IsLetGo: false } && Left is { } beside) return beside;
-        var (row, letGo) = (Reach(), left?.Piece);
+        if (left is { IsAvoided: false } && Left is { } beside) return beside;
+        var (row, letGo) = (FindReachable(), left?.Piece);
         if (row.Count == 0) return null;
-        if (hands.FrontWindow is { } front)
+        if (widgetInput.FrontWindow is { } front)
             foreach (var wanted in (ReadOnlySpan<Widget?>)[front.FirstFocus, letGo != null ? front.Cross : null])
                 if (wanted != null && wanted != letGo && row.Contains(wanted)) return wanted;
-        row.Sort(static (a, b) => Reading(PlaceOf(a), PlaceOf(b)));
+        row.Sort(static (a, b) => CompareReadingOrder(ScreenBoundsOf(a), ScreenBoundsOf(b)));
         return row.Find(widget => widget != letGo) ?? row[0];
     }
 
@@ -168,7 +168,7 @@ public sealed partial class Focus
     {
         if (widget == null) return;
         left = null;
-        if (byKey && IsShown && widget != on) Moved?.Invoke();
+        if (byKey && IsShown && widget != focused) Moved?.Invoke();
         Set(widget);
         for (var up = widget.ParentWidget; up != null; up = up.ParentWidget)
             if (up is ScrollView view) view.ScrollIntoView(widget);
@@ -177,25 +177,25 @@ public sealed partial class Focus
 
     // ---- widgets that can be reached
 
-    List<Widget> Reach()
+    List<Widget> FindReachable()
     {
-        reach.Clear();
-        foreach (var root in Renderer.Of(stage).Roots) Gather(root.Object);
-        return reach;
+        reachable.Clear();
+        foreach (var root in Renderer.Of(stage).Roots) AddReachable(root.Object);
+        return reachable;
     }
 
-    void Gather(SceneObject thing)
+    void AddReachable(SceneObject thing)
     {
         if (!thing.IsShown || thing.IsDestroyed) return;
         foreach (var component in thing.Components)
-            if (component is Widget { IsActive: true, TakesKeys: true } w && IsReachable(w)) reach.Add(w);
-        foreach (var child in thing.Children) Gather(child);
+            if (component is Widget { IsActive: true, TakesKeys: true } w && IsReachable(w)) reachable.Add(w);
+        foreach (var child in thing.Children) AddReachable(child);
     }
 
     /// <summary>Whether a widget isn't covered by a window. It may be scrolled out of sight.</summary>
     internal bool IsReachable(Widget widget)
     {
-        var place = PlaceOf(widget);
+        var place = ScreenBoundsOf(widget);
         var middle = place.Centre;
         for (var up = widget.ParentWidget; up != null; up = up.ParentWidget)
             if (up.Clips && !up.IsAt(middle)) return up is ScrollView && IsReachable(up);
@@ -205,15 +205,15 @@ public sealed partial class Focus
 
     bool IsFront(Widget widget, Vector2 point)
     {
-        for (var at = hands.At(point); at != null; at = at.ParentWidget)
+        for (var at = widgetInput.At(point); at != null; at = at.ParentWidget)
             if (at == widget) return true;
         return false;
     }
 
     /// <summary>Whether something covers the window that is no window itself, such as a lesson. That handles the back key.</summary>
-    bool IsUnderCurtain(Window window)
+    bool IsCovered(Window window)
     {
-        var top = hands.At(PlaceOf(window).Centre);
+        var top = widgetInput.At(ScreenBoundsOf(window).Centre);
         return top is not (null or Window) && WindowOf(top) == null;
     }
 
@@ -225,7 +225,7 @@ public sealed partial class Focus
     }
 
     /// <summary>The bounds of a widget on the screen.</summary>
-    internal static Box PlaceOf(Widget widget)
+    internal static Box ScreenBoundsOf(Widget widget)
     {
         var area = widget.Area;
         Vector2 a = widget.Object.ToWorld(new(area.X, area.Y)), b = widget.Object.ToWorld(new(area.Right, area.Bottom));

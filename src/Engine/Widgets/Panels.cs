@@ -14,14 +14,14 @@ public class ClipPanel : Widget
     protected internal override bool Clips => true;
 
     /// <summary><see cref="Overflow"/> beyond the right and the lower edge.</summary>
-    protected virtual Vector2 Rooms => new(Overflow);
+    protected virtual Vector2 OverflowAfter => new(Overflow);
     /// <summary><see cref="Overflow"/> beyond the left and the upper edge.</summary>
-    protected virtual Vector2 RoomsBefore => Rooms;
+    protected virtual Vector2 OverflowBefore => OverflowAfter;
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
-        Vector2 a = Vector2.Transform(new Vector2(Area.X, Area.Y) - RoomsBefore, place),
-            b = Vector2.Transform(new Vector2(Area.Right, Area.Bottom) + Rooms, place);
+        Vector2 a = Vector2.Transform(new Vector2(Area.X, Area.Y) - OverflowBefore, place),
+            b = Vector2.Transform(new Vector2(Area.Right, Area.Bottom) + OverflowAfter, place);
         painter.Clip(Box.FromEdges(MathF.Min(a.X, b.X), MathF.Min(a.Y, b.Y), MathF.Max(a.X, b.X), MathF.Max(a.Y, b.Y)));
     }
 }

@@ -7,7 +7,7 @@ public abstract class Pressable : Widget
 {
     const float HoverTime = 0.08f, PressTime = 0.06f, LongPress = 0.5f, FirstRepeat = 0.4f;
 
-    bool pressed, wasLong, grey;
+    bool pressed, wasLongPress, grey;
     double hoverSince = -1, pressSince = -1;
     float nextRepeat;
     bool wasOn;
@@ -53,25 +53,25 @@ public abstract class Pressable : Widget
     /// <summary>Whether a click does anything. Otherwise the widget doesn't light up, move or make a sound, and a press shows its hint.</summary>
     protected virtual bool IsInteractive => Clicked != null || Pressed != null || Released != null || Refused != null;
 
-    void Try()
+    void TryClick()
     {
         if (!IsInteractive && (!grey || string.IsNullOrEmpty(DisabledReason)))
         {
-            if (Hint is { } words) Stage.Service<WidgetInput>().ShowNote(this, words);
+            if (Hint is { } words) Stage.Service<WidgetInput>().ShowTooltip(this, words);
             return;
         }
         if (!grey) { Click(); return; }
         Tween.Shake(Object, new(4, 0), 0.3f);
-        if (!string.IsNullOrEmpty(DisabledReason)) Stage.Service<WidgetInput>().ShowNote(this, DisabledReason);
+        if (!string.IsNullOrEmpty(DisabledReason)) Stage.Service<WidgetInput>().ShowTooltip(this, DisabledReason);
         Refused?.Invoke();
-        Stage.Service<WidgetInput>().TellRefused(this);
+        Stage.Service<WidgetInput>().RaiseRefused(this);
     }
 
     // ---- the pointer
 
     protected internal override void OnPress(Vector2 at)
     {
-        (pressed, pressSince, wasLong, nextRepeat) = (true, Stage.Clock.RealNow, false, FirstRepeat);
+        (pressed, pressSince, wasLongPress, nextRepeat) = (true, Stage.Clock.RealNow, false, FirstRepeat);
         if (grey) return;
         Pressed?.Invoke();
         if (RepeatRate > 0) Click();
@@ -80,9 +80,9 @@ public abstract class Pressable : Widget
     protected internal override void OnHold(float seconds)
     {
         if (grey) return;
-        if (!wasLong && LongPressed != null && seconds >= LongPress)
+        if (!wasLongPress && LongPressed != null && seconds >= LongPress)
         {
-            wasLong = true;
+            wasLongPress = true;
             LongPressed();
         }
         while (RepeatRate > 0 && !grey && pressed && seconds >= nextRepeat)
@@ -94,17 +94,17 @@ public abstract class Pressable : Widget
 
     protected internal override void OnRelease(bool inside)
     {
-        Let();
-        if (inside && !wasLong && (RepeatRate <= 0 || grey)) Try();
+        EndPress();
+        if (inside && !wasLongPress && (RepeatRate <= 0 || grey)) TryClick();
     }
 
-    protected internal override void OnCancel() => Let();
+    protected internal override void OnCancel() => EndPress();
 
     protected internal override bool TakesDrag(Vector2 way) => Dragged != null && way.Length() >= WidgetInput.DragThreshold;
     protected internal override void OnDrag(Vector2 at, Vector2 by) => Dragged?.Invoke(Stage.Service<WidgetInput>().DragDistance);
-    protected internal override void OnDrop(Vector2 at) => Let();
+    protected internal override void OnDrop(Vector2 at) => EndPress();
 
-    void Let()
+    void EndPress()
     {
         if (!pressed) return;
         (pressed, pressSince) = (false, Stage.Clock.RealNow);
@@ -117,7 +117,7 @@ public abstract class Pressable : Widget
     protected internal override void OnEnter()
     {
         pressSince = Stage.Clock.RealNow;
-        Try();
+        TryClick();
     }
 
     protected internal override void OnDisable()
@@ -152,7 +152,7 @@ public abstract class Pressable : Widget
         }
     }
 
-    protected override Vector2 Sway => new(0, Paper.PressedDepth * PressAmount);
+    protected override Vector2 ExtraOffset => new(0, Paper.PressedDepth * PressAmount);
 }
 
 /// <summary>An invisible area that reports presses and drags: for joysticks, swipes, whole windows.</summary>

@@ -44,11 +44,11 @@ public sealed class RecycledList : ScrollView
     }
 
     /// <summary>Number of rows that exist as objects.</summary>
-    public int Made => rows.Count + spare.Count;
+    public int CreatedRows => rows.Count + spare.Count;
 
     bool IsWide => Direction == ScrollDirection.Horizontal;
     float Along(Vector2 v) => IsWide ? v.X : v.Y;
-    Vector2 On(float along, float across = 0) => IsWide ? new(along, across) : new(across, along);
+    Vector2 ToVector(float along, float across = 0) => IsWide ? new(along, across) : new(across, along);
 
     float StartOf(int line) => SizeOf == null ? line * RowStep : line < starts.Length ? starts[line] : starts[^1];
 
@@ -69,7 +69,7 @@ public sealed class RecycledList : ScrollView
             starts = new float[count + 1];
             for (int i = 0; i < count; i++) starts[i + 1] = starts[i] + size(i);
         }
-        Content.Size = On(MathF.Max(0, StartOf(Lines)), IsWide ? Height : Width);
+        Content.Size = ToVector(MathF.Max(0, StartOf(Lines)), IsWide ? Height : Width);
         foreach (var row in rows) spare.Add(row);
         rows.Clear();
         if (!IsEndless) Scroll = Vector2.Clamp(Scroll, default, Vector2.Max(default, Last));
@@ -88,7 +88,7 @@ public sealed class RecycledList : ScrollView
     /// <summary>Scrolls an entry to the start of the view, or as far as possible.</summary>
     public void ScrollTo(int index, bool glide = false)
     {
-        var to = On(StartOf((int)MathF.Floor(index / (float)Columns)));
+        var to = ToVector(StartOf((int)MathF.Floor(index / (float)Columns)));
         if (!IsEndless) to = Vector2.Min(to, Last);
         if (glide) GlideTo(to); else Scroll = to;
     }
@@ -97,19 +97,19 @@ public sealed class RecycledList : ScrollView
     {
         get
         {
-            if (IsEndless) return (On(float.MinValue / 4), On(float.MaxValue / 4));
+            if (IsEndless) return (ToVector(float.MinValue / 4), ToVector(float.MaxValue / 4));
             float last = StartOf(Lines), seen = Along(Size);
             // with a row in the middle, there is space before the first and after the last one
             return Snap == ScrollSnap.Middle && SizeOf == null
-                ? (On((RowStep - seen) / 2), On((Lines - 1) * RowStep + (RowStep - seen) / 2)) : (default, On(MathF.Max(0, last - seen)));
+                ? (ToVector((RowStep - seen) / 2), ToVector((Lines - 1) * RowStep + (RowStep - seen) / 2)) : (default, ToVector(MathF.Max(0, last - seen)));
         }
     }
 
-    protected override Vector2 RestNear(Vector2 at)
+    protected override Vector2 SnapPosition(Vector2 at)
     {
-        if (Snap != ScrollSnap.Middle || SizeOf != null) return base.RestNear(at);
+        if (Snap != ScrollSnap.Middle || SizeOf != null) return base.SnapPosition(at);
         float shift = (RowStep - Along(Size)) / 2, to = MathF.Round((Along(at) - shift) / RowStep) * RowStep + shift;
-        return On(IsEndless ? to : Math.Clamp(to, Along(First), Along(Last)));
+        return ToVector(IsEndless ? to : Math.Clamp(to, Along(First), Along(Last)));
     }
 
     protected override void OnScrolled() => Arrange();
@@ -160,7 +160,7 @@ public sealed class RecycledList : ScrollView
         rows.Add(row);
         row.Index = index;
         int line = (int)MathF.Floor(index / (float)Columns);
-        var corner = On(StartOf(line), (index - line * Columns) * ColumnStep) - Content.Pivot * Content.Size;
+        var corner = ToVector(StartOf(line), (index - line * Columns) * ColumnStep) - Content.Pivot * Content.Size;
         row.Thing.Position = corner + (row.Widget is { } w ? w.Pivot * w.Size : default);
         row.Thing.Show();
         Fill?.Invoke(row.Thing, index);

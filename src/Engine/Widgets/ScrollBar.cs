@@ -7,7 +7,7 @@ public sealed class ScrollBar : Widget
 {
     const float LeastThumb = 32;
 
-    (Sprite? Rail, Sprite? Grip) kept;
+    (Sprite? Rail, Sprite? Grip) cached;
 
     public ScrollBar() => TakesInput = true;
 
@@ -29,17 +29,17 @@ public sealed class ScrollBar : Widget
 
     float Of(Vector2 v) => IsWide ? v.X : v.Y;
 
-    protected override void OnResized() => kept = default;
+    protected override void OnResized() => cached = default;
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
         var (length, thumb, at) = Measures;
         if (length <= 0) return;
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
-        painter.Draw(kept.Rail ??= IsWide ? Paper.ScrollRail(Width, Height - 4) : Paper.ScrollRail(Width - 4, Height),
+        painter.Draw(cached.Rail ??= IsWide ? Paper.ScrollRail(Width, Height - 4) : Paper.ScrollRail(Width - 4, Height),
             Matrix3x2.CreateTranslation(IsWide ? new(0, 2) : new(2, 0)) * corner, Tint);
         // one sprite for all lengths: its round ends keep their shape
-        var grip = kept.Grip ??= IsWide ? Paper.ScrollGrip(Height * 4, Height) : Paper.ScrollGrip(Width, Width * 4);
+        var grip = cached.Grip ??= IsWide ? Paper.ScrollGrip(Height * 4, Height) : Paper.ScrollGrip(Width, Width * 4);
         painter.Slice(grip, IsWide ? new(Area.X + at, Area.Y, thumb, Height) : new(Area.X, Area.Y + at, Width, thumb), MathF.Min(Width, Height) / 2, place,
             Tint);
     }
@@ -48,15 +48,15 @@ public sealed class ScrollBar : Widget
     {
         var (length, thumb, from) = Measures;
         float point = Of(Object.ToLocal(at) - new Vector2(Area.X, Area.Y));
-        if (length > 0 && (point < from || point > from + thumb)) Go(point - thumb / 2);
+        if (length > 0 && (point < from || point > from + thumb)) ScrollTo(point - thumb / 2);
     }
 
     protected internal override bool TakesDrag(Vector2 way) => Measures.Length > 0;
 
     protected internal override void OnDrag(Vector2 at, Vector2 by) =>
-        Go(Measures.At + Of(Object.ToLocal(at) - Object.ToLocal(at - by)));
+        ScrollTo(Measures.At + Of(Object.ToLocal(at) - Object.ToLocal(at - by)));
 
-    void Go(float thumbAt)
+    void ScrollTo(float thumbAt)
     {
         if (View is not { } view || Measures is not { Length: > 0 } m || m.Length <= m.Thumb) return;
         float share = Math.Clamp(thumbAt / (m.Length - m.Thumb), 0, 1), to = Of(view.First) + (Of(view.Last) - Of(view.First)) * share;

@@ -18,7 +18,7 @@ public enum ScrollSnap
 /// <summary>Shows a part of something larger. It scrolls by dragging, the mouse wheel, its scroll bar and the keyboard.</summary>
 public class ScrollView : ClipPanel
 {
-    const float Friction = 4.5f, Spring = 16, ArrivalDistance = 0.25f, ContourMargin = 12, Hem = 5;
+    const float Friction = 4.5f, Spring = 16, ArrivalDistance = 0.25f, ContourMargin = 12, RimMargin = 5;
 
     Widget? content;
     Vector2 scroll, speed, dragged, pull, placed = new(float.NaN);
@@ -69,8 +69,8 @@ public class ScrollView : ClipPanel
     {
         get
         {
-            if (Snap == ScrollSnap.Middle && Middles(out var first, out var last)) return (first, last);
-            return (default, Only(Vector2.Max(default, Content.Size * Content.Object.Scale - Size)));
+            if (Snap == ScrollSnap.Middle && CentredEnds(out var first, out var last)) return (first, last);
+            return (default, AlongDirection(Vector2.Max(default, Content.Size * Content.Object.Scale - Size)));
         }
     }
 
@@ -81,31 +81,31 @@ public class ScrollView : ClipPanel
     public bool CanScroll => Ends is var (first, last) && last != first;
 
     /// <summary>Content is cut off only in the direction of scrolling; at the other edges there is room for the rim of the focus.</summary>
-    protected override Vector2 Rooms => Direction == ScrollDirection.Both ? base.Rooms
-        : Vector2.Max(base.Rooms, new Vector2(ContourMargin) - Only(new(ContourMargin)));
+    protected override Vector2 OverflowAfter => Direction == ScrollDirection.Both ? base.OverflowAfter
+        : Vector2.Max(base.OverflowAfter, new Vector2(ContourMargin) - AlongDirection(new(ContourMargin)));
 
     /// <summary>No edge of a row that was scrolled away stays visible.</summary>
-    protected override Vector2 RoomsBefore => Snap == ScrollSnap.Rows
-        ? new((Direction & ScrollDirection.Horizontal) != 0 && scroll.X > Hem ? Left(Rooms.X) : Rooms.X,
-            (Direction & ScrollDirection.Down) != 0 && scroll.Y > Hem ? Left(Rooms.Y) : Rooms.Y)
-        : Rooms;
+    protected override Vector2 OverflowBefore => Snap == ScrollSnap.Rows
+        ? new((Direction & ScrollDirection.Horizontal) != 0 && scroll.X > RimMargin ? Left(OverflowAfter.X) : OverflowAfter.X,
+            (Direction & ScrollDirection.Down) != 0 && scroll.Y > RimMargin ? Left(OverflowAfter.Y) : OverflowAfter.Y)
+        : OverflowAfter;
 
     /// <summary>Enough room for the rim of the focus, but not for the contour of the previous row.</summary>
-    static float Left(float room) => Math.Clamp(room - 3, 0, Hem);
+    static float Left(float room) => Math.Clamp(room - 3, 0, RimMargin);
 
-    Vector2 Only(Vector2 v) => new((Direction & ScrollDirection.Horizontal) != 0 ? v.X : 0, (Direction & ScrollDirection.Down) != 0 ? v.Y : 0);
-    Vector2 Inside(Vector2 to) => Ends is var (first, last) ? Vector2.Min(Vector2.Max(to, first), last) : to;
+    Vector2 AlongDirection(Vector2 v) => new((Direction & ScrollDirection.Horizontal) != 0 ? v.X : 0, (Direction & ScrollDirection.Down) != 0 ? v.Y : 0);
+    Vector2 ClampToEnds(Vector2 to) => Ends is var (first, last) ? Vector2.Min(Vector2.Max(to, first), last) : to;
 
     /// <summary>Jumps to the start.</summary>
     public void ScrollToStart() => Scroll = First;
 
     /// <summary>Scrolls smoothly to a position.</summary>
-    public void GlideTo(Vector2 to) => (goal, speed) = (Inside(to), default);
+    public void GlideTo(Vector2 to) => (goal, speed) = (ClampToEnds(to), default);
 
     /// <summary>Scrolls a child of the content to the middle, or as far as possible.</summary>
     public void CentreOn(Widget piece, bool glide = true)
     {
-        var to = Inside(MiddleOf(piece));
+        var to = ClampToEnds(MiddleOf(piece));
         if (glide) GlideTo(to); else Scroll = to;
     }
 
@@ -118,15 +118,15 @@ public class ScrollView : ClipPanel
         var end = corner + piece.Size + 2 * air - Size;
         to = Vector2.Min(to, corner);
         to = Vector2.Max(to, Vector2.Min(end, corner));
-        if (Only(to - scroll) != default) GlideTo(Only(to));
+        if (AlongDirection(to - scroll) != default) GlideTo(AlongDirection(to));
     }
 
     Vector2 CornerOf(Widget piece) =>
         Object.ToLocal(piece.Object.ToWorld(new(piece.Area.X, piece.Area.Y))) - new Vector2(Area.X, Area.Y) + scroll;
 
-    Vector2 MiddleOf(Widget piece) => Only(CornerOf(piece) + (piece.Size - Size) / 2);
+    Vector2 MiddleOf(Widget piece) => AlongDirection(CornerOf(piece) + (piece.Size - Size) / 2);
 
-    bool Middles(out Vector2 first, out Vector2 last)
+    bool CentredEnds(out Vector2 first, out Vector2 last)
     {
         (first, last) = (new(float.MaxValue), new(float.MinValue));
         foreach (var child in Content.Object.Children)
@@ -139,11 +139,11 @@ public class ScrollView : ClipPanel
     }
 
     /// <summary>The position at which the view would come to rest near another one.</summary>
-    protected virtual Vector2 RestNear(Vector2 at)
+    protected virtual Vector2 SnapPosition(Vector2 at)
     {
         if (Snap == ScrollSnap.Rows && RowStep > 0 && Last is var end) at = new(RowNear(at.X, end.X), RowNear(at.Y, end.Y));
         if (Snap == ScrollSnap.Middle && Nearest(at) is { } piece) at = MiddleOf(piece);
-        return Inside(at);
+        return ClampToEnds(at);
     }
 
     /// <summary>The start of the nearest row, or the end of the content: the last row is then completely visible, even if little of it was missing.</summary>
@@ -180,7 +180,7 @@ public class ScrollView : ClipPanel
 
     void PlaceContent()
     {
-        var spare = IsCentred ? Only(Vector2.Max(default, Size - Content.Size * Content.Object.Scale) / 2) : default;
+        var spare = IsCentred ? AlongDirection(Vector2.Max(default, Size - Content.Size * Content.Object.Scale) / 2) : default;
         var at = new Vector2(Area.X, Area.Y) + spare - scroll + Content.Pivot * Content.Size * Content.Object.Scale;
         if (at != placed || Content.Object.Position != at) Content.Object.Position = placed = at;
     }
@@ -212,7 +212,7 @@ public class ScrollView : ClipPanel
             if (speed.Length() < 8) speed = default;
             Move(scroll + speed * Clock.Tick);
         }
-        if (Inside(scroll) is var inside && inside != scroll) (goal, speed) = (inside, default);
+        if (ClampToEnds(scroll) is var inside && inside != scroll) (goal, speed) = (inside, default);
         PlaceContent();
     }
 
@@ -224,18 +224,18 @@ public class ScrollView : ClipPanel
     protected internal override void OnDrag(Vector2 at, Vector2 by)
     {
         if (!held) (held, speed, goal, pull) = (true, default, null, scroll);
-        by = Only(Object.ToLocal(at) - Object.ToLocal(at - by));
+        by = AlongDirection(Object.ToLocal(at) - Object.ToLocal(at - by));
         dragged -= by;
         pull -= by;
         // beyond the end, the content follows the pointer only half as far
-        Move(Vector2.Lerp(Inside(pull), pull, Inside(pull) == pull ? 1 : 0.5f));
+        Move(Vector2.Lerp(ClampToEnds(pull), pull, ClampToEnds(pull) == pull ? 1 : 0.5f));
     }
 
     protected internal override void OnDrop(Vector2 at)
     {
         held = false;
-        if (Inside(scroll) != scroll) GlideTo(scroll);
-        else if (Snap != ScrollSnap.Anywhere) GlideTo(RestNear(scroll + speed / Friction));
+        if (ClampToEnds(scroll) != scroll) GlideTo(scroll);
+        else if (Snap != ScrollSnap.Anywhere) GlideTo(SnapPosition(scroll + speed / Friction));
     }
 
     /// <summary>The view takes the focus itself if nothing inside does, so that the arrow keys scroll it.</summary>
@@ -251,15 +251,15 @@ public class ScrollView : ClipPanel
         return false;
     }
 
-    protected internal override bool OnArrow(Vector2 way) => Push(way);
+    protected internal override bool OnArrow(Vector2 way) => ScrollStep(way);
 
     /// <summary>Scrolls by one step. Returns false if there is nothing more to see in that direction.</summary>
-    internal bool Push(Vector2 way)
+    internal bool ScrollStep(Vector2 way)
     {
         var from = goal ?? scroll;
-        var to = Inside(from + Only(way) * RowStep);
+        var to = ClampToEnds(from + AlongDirection(way) * RowStep);
         if (Vector2.Distance(to, from) <= 2 * ContourMargin) return false;
-        GlideTo(Snap == ScrollSnap.Rows ? RestNear(to) : to);
+        GlideTo(Snap == ScrollSnap.Rows ? SnapPosition(to) : to);
         return true;
     }
 
@@ -269,8 +269,8 @@ public class ScrollView : ClipPanel
     {
         if (!CanScroll) return false;
         var by = new Vector2(Direction == ScrollDirection.Horizontal ? notches * RowStep : 0, Direction == ScrollDirection.Horizontal ? 0 : notches * RowStep);
-        var to = Inside((goal ?? scroll) - by);
-        GlideTo(Snap == ScrollSnap.Rows ? RestNear(to) : to);
+        var to = ClampToEnds((goal ?? scroll) - by);
+        GlideTo(Snap == ScrollSnap.Rows ? SnapPosition(to) : to);
         return true;
     }
 

@@ -8,7 +8,7 @@ public sealed class Slider : Widget
     const float Thickness = 14;
 
     float value;
-    (PaperBar? Bar, Sprite? Knob) kept;
+    (PaperBar? Bar, Sprite? Knob) cached;
 
     public Slider() => TakesInput = TakesFocus = true;
 
@@ -47,13 +47,13 @@ public sealed class Slider : Widget
         return true;
     }
 
-    protected override void OnResized() => kept = default;
+    protected override void OnResized() => cached = default;
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
         float at = Area.X + Height / 2 + Share * (Width - Height);
-        (kept.Bar ??= Paper.Bar(Width, Thickness, Pigment.Ochre)).Draw(painter, Matrix3x2.CreateTranslation(Area.X, Area.Centre.Y - Thickness / 2) * place,
+        (cached.Bar ??= Paper.Bar(Width, Thickness, Pigment.Ochre)).Draw(painter, Matrix3x2.CreateTranslation(Area.X, Area.Centre.Y - Thickness / 2) * place,
             (at - Area.X) / Width, Tint);
-        painter.DrawInto(kept.Knob ??= Paper.Knob(Height), new(at - Height / 2, Area.Y, Height, Height), place, Tint);
+        painter.DrawInto(cached.Knob ??= Paper.Knob(Height), new(at - Height / 2, Area.Y, Height, Height), place, Tint);
     }
 }

@@ -36,7 +36,7 @@ public sealed class TabRow : Widget
 
     sealed class Tab : Toggle
     {
-        (TextBlock? Text, Sprite? Stroke) kept;
+        (TextBlock? Text, Sprite? Stroke) cached;
 
         public Tab() => Look = ToggleLook.Tab;
 
@@ -45,25 +45,25 @@ public sealed class TabRow : Widget
         protected override void OnLookChanged()
         {
             base.OnLookChanged();
-            kept = default;
+            cached = default;
         }
 
         /// <summary>The tabs that aren't selected are a little lower.</summary>
-        protected override Vector2 Sway => new(0, IsOn ? 0 : 6);
+        protected override Vector2 ExtraOffset => new(0, IsOn ? 0 : 6);
 
         protected override void Paint(Painter painter, in Matrix3x2 place)
         {
             base.Paint(painter, place);
             float size = Height * 0.34f;
             var style = new TextStyle(size, Face.Display, IsOn ? Pigment.Vermilion : Pigment.Umber, Align: Align.Top, ShrinkToFit: true);
-            var block = kept.Text ??= Stage.Service<Typesetter>().Set(Text, style, new(Width - 20, Height));
+            var block = cached.Text ??= Stage.Service<Typesetter>().Set(Text, style, new(Width - 20, Height));
             block.Style = style;
             var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
             block.Draw(painter, Matrix3x2.CreateTranslation(10, Height * 0.17f) * corner, Tint);
             if (!IsOn) return;
             float wide = MathF.Min(Width - 24, block.Size.X + 12);
-            kept.Stroke ??= Paper.Swash(MathF.Round(wide), 7, Pigment.Vermilion, bare: true);
-            painter.Draw(kept.Stroke, Matrix3x2.CreateTranslation((Width - wide) / 2, Height * 0.64f) * corner, Tint);
+            cached.Stroke ??= Paper.Swash(MathF.Round(wide), 7, Pigment.Vermilion, bare: true);
+            painter.Draw(cached.Stroke, Matrix3x2.CreateTranslation((Width - wide) / 2, Height * 0.64f) * corner, Tint);
         }
     }
 }

@@ -11,8 +11,8 @@ public sealed class TextInput : Widget
     string text = "", hint = "", composition = "";              // making: unfinished text of an input method, shown at the caret
     int caret, anchor, compositionCaret;                        // the text between caret and anchor is selected
     float scroll, textSize = 20;
-    double touched, clicked = -1;
-    (TextBlock? Text, TextBlock? Hint, Sprite? Field, Sprite? Active) kept;
+    double lastEdit, clicked = -1;
+    (TextBlock? Text, TextBlock? Hint, Sprite? Field, Sprite? Active) cached;
 
     public TextInput() => TakesInput = TakesFocus = true;
 
@@ -21,11 +21,11 @@ public sealed class TextInput : Widget
     public event Action<string>? Submitted;
 
     /// <summary>Shown while the field is empty.</summary>
-    public string Placeholder { get => hint; set { (hint, kept) = (value, default); } }
+    public string Placeholder { get => hint; set { (hint, cached) = (value, default); } }
     public int MaxLength { get; set; } = 64;
     /// <summary>Returns whether a character may be typed; null allows all.</summary>
     public Func<char, bool>? Allows { get; set; }
-    public float TextSize { get => textSize; set { (textSize, kept) = (value, default); } }
+    public float TextSize { get => textSize; set { (textSize, cached) = (value, default); } }
     public bool IsTyping { get; private set; }
 
     public string Text
@@ -66,11 +66,11 @@ public sealed class TextInput : Widget
 
     void Show()
     {
-        touched = Stage.Clock.RealNow;
-        kept.Text?.Set(Seen);
+        lastEdit = Stage.Clock.RealNow;
+        cached.Text?.Set(DisplayedText);
     }
 
-    string Seen => composition == "" ? text : text.Insert(caret, composition);
+    string DisplayedText => composition == "" ? text : text.Insert(caret, composition);
 
     /// <summary>Shows the unfinished text of the input method.</summary>
     void ShowComposition(string now, int at)
@@ -108,11 +108,11 @@ public sealed class TextInput : Widget
         return at;
     }
 
-    void Go(int to, bool select)
+    void MoveCaret(int to, bool select)
     {
         caret = to;
         if (!select) anchor = to;
-        touched = Stage.Clock.RealNow;
+        lastEdit = Stage.Clock.RealNow;
     }
 
     protected internal override bool OnKeys(Input input)
@@ -123,10 +123,10 @@ public sealed class TextInput : Widget
             control = (input.IsDown(Key.LeftControl) || input.IsDown(Key.RightControl)) && !input.IsDown(Key.RightAlt);
         if (input.Typed != "" && !control) Insert(input.Typed);
         ShowComposition(input.Composition, input.CompositionCaret);
-        if (input.WasPressedOrRepeated(Key.Left)) Go(caret != anchor && !shift ? Math.Min(caret, anchor) : Step(caret, -1, control), shift);
-        if (input.WasPressedOrRepeated(Key.Right)) Go(caret != anchor && !shift ? Math.Max(caret, anchor) : Step(caret, 1, control), shift);
-        if (input.WasPressedOrRepeated(Key.Home) || input.WasPressedOrRepeated(Key.Up)) Go(0, shift);
-        if (input.WasPressedOrRepeated(Key.End) || input.WasPressedOrRepeated(Key.Down)) Go(text.Length, shift);
+        if (input.WasPressedOrRepeated(Key.Left)) MoveCaret(caret != anchor && !shift ? Math.Min(caret, anchor) : Step(caret, -1, control), shift);
+        if (input.WasPressedOrRepeated(Key.Right)) MoveCaret(caret != anchor && !shift ? Math.Max(caret, anchor) : Step(caret, 1, control), shift);
+        if (input.WasPressedOrRepeated(Key.Home) || input.WasPressedOrRepeated(Key.Up)) MoveCaret(0, shift);
+        if (input.WasPressedOrRepeated(Key.End) || input.WasPressedOrRepeated(Key.Down)) MoveCaret(text.Length, shift);
         if (input.WasPressedOrRepeated(Key.Backspace)) Remove(-1, control);
         if (input.WasPressedOrRepeated(Key.Delete)) Remove(1, control);
         if (control && input.WasPressed(Key.A)) (anchor, caret) = (0, text.Length);
@@ -158,7 +158,7 @@ public sealed class TextInput : Widget
     {
         if (IsTyping && !focused) TakeComposition();
         IsTyping = focused;
-        if (focused) (anchor, caret, touched) = (0, text.Length, Stage.Clock.RealNow);
+        if (focused) (anchor, caret, lastEdit) = (0, text.Length, Stage.Clock.RealNow);
     }
 
     protected internal override void OnEnter() => OnFocus(true);
@@ -167,20 +167,20 @@ public sealed class TextInput : Widget
     {
         IsTyping = true;
         TakeComposition();
-        Go(CharacterAt(at), false);
+        MoveCaret(CharacterAt(at), false);
         if (Stage.Clock.RealNow - clicked < 0.35) (anchor, caret) = (0, text.Length);
         clicked = Stage.Clock.RealNow;
     }
 
     protected internal override bool TakesDrag(Vector2 way) => true;
-    protected internal override void OnDrag(Vector2 at, Vector2 by) => Go(CharacterAt(at), true);
+    protected internal override void OnDrag(Vector2 at, Vector2 by) => MoveCaret(CharacterAt(at), true);
 
     int CharacterAt(Vector2 at) => Math.Min(text.Length, Block.CharacterAt(Object.ToLocal(at) - Corner));
 
     // ---- looks
 
     TextStyle Style(Colour colour) => new(textSize, Face.Body, colour, Plain: true);
-    TextBlock Block => kept.Text ??= Stage.Service<Typesetter>().Set(Seen, Style(Pigment.Ink), new(0, Height));
+    TextBlock Block => cached.Text ??= Stage.Service<Typesetter>().Set(DisplayedText, Style(Pigment.Ink), new(0, Height));
     Vector2 Corner => new(Area.X + Padding - scroll, Area.Y);
     float CaretAt => Block.CaretAt(caret + (composition == "" ? 0 : compositionCaret)).X;
 
@@ -197,11 +197,11 @@ public sealed class TextInput : Widget
         }
     }
 
-    protected override void OnResized() => kept = default;
+    protected override void OnResized() => cached = default;
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
-        painter.Draw(IsTyping ? kept.Active ??= Paper.Field(Width, Height, true) : kept.Field ??= Paper.Field(Width, Height),
+        painter.Draw(IsTyping ? cached.Active ??= Paper.Field(Width, Height, true) : cached.Field ??= Paper.Field(Width, Height),
             Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
         float room = Width - 2 * Padding, at = CaretAt;
         scroll = Math.Clamp(scroll, MathF.Max(0, at - room), MathF.Max(0, at));
@@ -215,13 +215,13 @@ public sealed class TextInput : Widget
         }
         if (text != "" || composition != "") Block.Draw(painter, Matrix3x2.CreateTranslation(Corner) * place, Tint);
         else
-            (kept.Hint ??= Stage.Service<Typesetter>().Set(hint, Style(Pigment.OffText), new(0, Height))).Draw(painter,
+            (cached.Hint ??= Stage.Service<Typesetter>().Set(hint, Style(Pigment.OffText), new(0, Height))).Draw(painter,
                 Matrix3x2.CreateTranslation(Corner) * place, Tint);
         if (composition != "")
         {
             var piece = Piece(Block.CaretAt(caret).X, Block.CaretAt(caret + composition.Length).X);
             painter.Fill(piece with { Y = piece.Bottom - 1, Height = 2 }, place, Pigment.Ink);
         }
-        if (IsTyping && (Stage.Clock.RealNow - touched) % (2 * BlinkInterval) < BlinkInterval) painter.Fill(Piece(at - 1, at + 1), place, Pigment.Ink);
+        if (IsTyping && (Stage.Clock.RealNow - lastEdit) % (2 * BlinkInterval) < BlinkInterval) painter.Fill(Piece(at - 1, at + 1), place, Pigment.Ink);
     }
 }

@@ -24,7 +24,7 @@ public class Toggle : Pressable
     bool on;
     double since = -1;
     ToggleGroup? group;
-    (Sprite? On, Sprite? Off) kept;
+    (Sprite? On, Sprite? Off) cached;
 
     public event Action<bool>? Changed;
 
@@ -59,10 +59,10 @@ public class Toggle : Pressable
 
     protected override bool IsInteractive => true;
 
-    protected override void OnLookChanged() => kept = default;
+    protected override void OnLookChanged() => cached = default;
     protected internal override float Radius => Look == ToggleLook.Switch ? Height / 2 : 12;
 
-    protected override Vector2 Sway => Look is ToggleLook.Tick or ToggleLook.Invisible ? base.Sway : default;
+    protected override Vector2 ExtraOffset => Look is ToggleLook.Tick or ToggleLook.Invisible ? base.ExtraOffset : default;
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
@@ -70,8 +70,8 @@ public class Toggle : Pressable
         float t = Math.Clamp((float)(Stage.Clock.RealNow - since) / ChangeTime, 0, 1);
         if (!on) t = 1 - t;
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
-        if (t < 1) painter.Draw(kept.Off ??= Shown(false), corner, Tint);
-        if (t > 0) painter.Draw(kept.On ??= Shown(true), corner, Tint.Fade(t));
+        if (t < 1) painter.Draw(cached.Off ??= Shown(false), corner, Tint);
+        if (t > 0) painter.Draw(cached.On ??= Shown(true), corner, Tint.Fade(t));
     }
 
     Sprite Shown(bool on) => Look switch

@@ -10,8 +10,8 @@ public abstract class Widget : VisibleComponent, IFading, ITinted
 
     Vector2 size = new(100, 100), measured = new(100, 100), pivot = new(0.5f, 0.5f);
     Vector2 low, high, shift, stretch;                     // how much the parent has grown on both sides, and how far that has moved and stretched the widget
-    Edges keepsTo;
-    bool framed;
+    Edges anchors;
+    bool hasFrame;
     string? hint;
 
     // ---- look
@@ -70,7 +70,7 @@ public abstract class Widget : VisibleComponent, IFading, ITinted
         get => pivot;
         set
         {
-            if (framed) Object.Position += (value - pivot) * size;
+            if (hasFrame) Object.Position += (value - pivot) * size;
             pivot = value;
             if (Object != null) FitBelow(Object);
         }
@@ -79,17 +79,17 @@ public abstract class Widget : VisibleComponent, IFading, ITinted
     /// <summary>Its area, relative to its object.</summary>
     public Box Area => new(-Pivot.X * size.X, -Pivot.Y * size.Y, size.X, size.Y);
     /// <summary>Its area together with what extends beyond the edges.</summary>
-    public virtual Box Whole => Area;
+    public virtual Box FullArea => Area;
 
     /// <summary>The edges of its parent to which it keeps its distance.</summary>
     public Edges Anchors
     {
-        get => keepsTo;
+        get => anchors;
         set
         {
             var (from, to) = (low, high);
             Fit(default, default);
-            keepsTo = value;
+            anchors = value;
             Fit(from, to);
         }
     }
@@ -99,12 +99,12 @@ public abstract class Widget : VisibleComponent, IFading, ITinted
     {
         get
         {
-            var corner = Object.Position - Pivot * size - shift + (framed ? default : (ParentWidget is { } above ? above.Pivot * above.measured : default));
+            var corner = Object.Position - Pivot * size - shift + (hasFrame ? default : (ParentWidget is { } above ? above.Pivot * above.measured : default));
             return new(corner.X, corner.Y, size.X - stretch.X, size.Y - stretch.Y);
         }
         set
         {
-            (low, high, shift, stretch, framed) = (default, default, default, default, true);
+            (low, high, shift, stretch, hasFrame) = (default, default, default, default, true);
             if (Object.Children.Count == 0) measured = value.Size;
             Object.Position = new Vector2(value.X, value.Y) + Pivot * value.Size;
             if (size != value.Size) { size = value.Size; Resize(); }
@@ -124,7 +124,7 @@ public abstract class Widget : VisibleComponent, IFading, ITinted
     /// <summary>The nearest ancestor that is a widget.</summary>
     public Widget? ParentWidget => Object.Parent?.GetInAncestors<Widget>();
 
-    Edges Sides => keepsTo == Edges.None ? ParentWidget == null ? Edges.Middle : Edges.UpperLeft : keepsTo;
+    Edges EffectiveAnchors => anchors == Edges.None ? ParentWidget == null ? Edges.Middle : Edges.UpperLeft : anchors;
 
     /// <summary>Moves and stretches the widget by what its parent has grown since its layout was defined.</summary>
     internal void FitParent()
@@ -132,7 +132,7 @@ public abstract class Widget : VisibleComponent, IFading, ITinted
         if (ParentWidget is { } above)
         {
             var corner = -above.Pivot * above.size;
-            var from = framed ? default : -above.Pivot * above.measured;
+            var from = hasFrame ? default : -above.Pivot * above.measured;
             Fit(corner - from, corner + above.size - from - above.measured);
         }
         else Fit(default, Stage.Service<Screen>().Size - Page);
@@ -140,7 +140,7 @@ public abstract class Widget : VisibleComponent, IFading, ITinted
 
     void Fit(Vector2 toLow, Vector2 toHigh)
     {
-        var keep = Sides;
+        var keep = EffectiveAnchors;
         var (moves, grows) = (shift, stretch);
         (low, high) = (toLow, toHigh);
         shift = new(Of(keep & Edges.Left, keep & Edges.Right, low.X, high.X), Of(keep & Edges.Top, keep & Edges.Bottom, low.Y, high.Y));
@@ -200,13 +200,13 @@ public abstract class Widget : VisibleComponent, IFading, ITinted
     public sealed override void Draw(Painter painter, in Matrix3x2 place)
     {
         if (Alpha < 1) painter.Fade(Alpha);
-        if (Offset + Sway is var away && away != default) painter.Shift(Vector2.TransformNormal(away, place));
+        if (Offset + ExtraOffset is var away && away != default) painter.Shift(Vector2.TransformNormal(away, place));
         if (IsFocused && !ShowsFocus) Stage.Service<WidgetInput>().Focus.DrawRim(painter, this);
         Paint(painter, place);
     }
 
     /// <summary>An additional <see cref="Offset"/>, which the type of the widget decides.</summary>
-    protected virtual Vector2 Sway => default;
+    protected virtual Vector2 ExtraOffset => default;
 
     protected virtual void OnResized() { }
 
@@ -218,7 +218,7 @@ public abstract class Widget : VisibleComponent, IFading, ITinted
     protected internal virtual bool Clips => false;
 
     /// <summary>Whether it takes the pointer input of its children.</summary>
-    protected internal virtual bool Shields => false;
+    protected internal virtual bool TakesChildInput => false;
 
     protected internal virtual void OnPress(Vector2 at) { }
     /// <summary>Called in every frame while it is pressed.</summary>
@@ -239,7 +239,7 @@ public abstract class Widget : VisibleComponent, IFading, ITinted
     /// <summary>Whether it can get the keyboard focus at the moment.</summary>
     protected internal virtual bool TakesKeys => TakesFocus;
     /// <summary>Whether the focus may move here automatically when a widget beside it has disappeared.</summary>
-    protected internal virtual bool IsHeir => true;
+    protected internal virtual bool CanInheritFocus => true;
     /// <summary>Called when Enter is pressed while it has the focus.</summary>
     protected internal virtual void OnEnter() { }
     /// <summary>Called for an arrow key while it has the focus. Returns true to keep the focus.</summary>

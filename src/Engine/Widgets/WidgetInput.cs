@@ -8,16 +8,16 @@ public sealed class WidgetInput : IStageService
     /// <summary>Distance, in units, that a press may move before it becomes a drag.</summary>
     internal const float DragThreshold = 8;
     /// <summary>Times in seconds. A hint disappears when it has been read, because the pointer may rest there for a whole match.</summary>
-    const float HintDelay = 0.4f, HintStays = 3, TimeToRead = 0.08f;
+    const float HintDelay = 0.4f, HintDuration = 3, ReadSecondsPerLetter = 0.08f;
 
     Stage stage = null!;
     Input input = null!;
     Widget? hovered, pressed, dragged;
     Vector2 pointer = new(float.NaN, 0), pressedAt;
     double hoveredSince, pressedSince;
-    bool hinted, wonders;
+    bool hasShownHint, hasPointerMoved;
     SceneObject? overlay;
-    Note? note;
+    Tooltip? tooltip;
 
     /// <summary>The keyboard focus.</summary>
     public Focus Focus { get; private set; } = null!;
@@ -34,9 +34,9 @@ public sealed class WidgetInput : IStageService
         }
     }
 
-    /// <summary>Shows a short note beside a widget: the meaning of an icon, or why a button is disabled.</summary>
-    public void ShowNote(Widget beside, string text, float seconds = 1.8f) =>
-        (note ??= new SceneObject("note", Overlay).Add<Note>()).Show(beside, text, seconds);
+    /// <summary>Shows a tooltip beside a widget: the meaning of an icon, or why a button is disabled.</summary>
+    public void ShowTooltip(Widget beside, string text, float seconds = 1.8f) =>
+        (tooltip ??= new SceneObject("note", Overlay).Add<Tooltip>()).Show(beside, text, seconds);
 
     /// <summary>Raised by every click, for its sound.</summary>
     public event Action<Pressable>? Clicked;
@@ -49,15 +49,15 @@ public sealed class WidgetInput : IStageService
         if (!widget.IsSilent) Clicked?.Invoke(widget);
     }
 
-    internal void TellRefused(Pressable widget)
+    internal void RaiseRefused(Pressable widget)
     {
         if (!widget.IsSilent) Refused?.Invoke(widget);
     }
 
     /// <summary>The widget under the pointer.</summary>
-    public Widget? Hovered => Alive(hovered);
+    public Widget? Hovered => ActiveOrNull(hovered);
     /// <summary>The widget that is being pressed or dragged.</summary>
-    public Widget? PressedWidget => Alive(dragged) ?? Alive(pressed);
+    public Widget? PressedWidget => ActiveOrNull(dragged) ?? ActiveOrNull(pressed);
     /// <summary>The distance of the held pointer from where it was pressed.</summary>
     public Vector2 DragDistance => PressedWidget == null ? default : input.Pointer - pressedAt;
 
@@ -70,7 +70,7 @@ public sealed class WidgetInput : IStageService
         stage.Service<Screen>().Resized += FitScreen;
     }
 
-    static Widget? Alive(Widget? widget) => widget is { IsActive: true } ? widget : null;
+    static Widget? ActiveOrNull(Widget? widget) => widget is { IsActive: true } ? widget : null;
 
     void FitScreen()
     {
@@ -96,7 +96,7 @@ public sealed class WidgetInput : IStageService
         {
             if (components[i] is not Widget { IsActive: true } w) continue;
             if (w.Alpha <= 0 || w.Clips && !w.IsAt(point)) return null;
-            if (w.Shields && w.IsAt(point)) return w;
+            if (w.TakesChildInput && w.IsAt(point)) return w;
         }
         var children = thing.Children;
         for (int i = children.Count - 1; i >= 0; i--)
@@ -148,16 +148,16 @@ public sealed class WidgetInput : IStageService
         // widgets may have changed below a resting pointer, so look again now and then
         if (moved || input.PointerPressed || input.PointerReleased || input.Wheel != 0 || stage.Clock.Frame % 8 == 0) Hover(At(at));
         // no hint for a mouse that isn't in use, when a window changes below it while the player uses the keyboard
-        if (moved) wonders = true;
-        if (!hinted && wonders && Hovered is { Hint: { } hint } sign && stage.Clock.RealNow - hoveredSince > HintDelay && PressedWidget == null)
+        if (moved) hasPointerMoved = true;
+        if (!hasShownHint && hasPointerMoved && Hovered is { Hint: { } hint } sign && stage.Clock.RealNow - hoveredSince > HintDelay && PressedWidget == null)
         {
-            hinted = true;
-            ShowNote(sign, hint, HintStays + hint.Length * TimeToRead);
+            hasShownHint = true;
+            ShowTooltip(sign, hint, HintDuration + hint.Length * ReadSecondsPerLetter);
         }
 
         if (input.PointerPressed) Press(at);
         if (input.PointerDown || input.PointerReleased) Drag(at, by);
-        if (Alive(pressed) is { } held && input.PointerDown) held.OnHold((float)(stage.Clock.RealNow - pressedSince));
+        if (ActiveOrNull(pressed) is { } held && input.PointerDown) held.OnHold((float)(stage.Clock.RealNow - pressedSince));
         if (input.PointerReleased) Release(at);
         if (input.Wheel != 0)
             for (var w = Hovered; w != null; w = w.ParentWidget)
@@ -168,23 +168,23 @@ public sealed class WidgetInput : IStageService
     {
         if (on == hovered) return;
         if (hovered != null) hovered.IsHovered = false;
-        if (hinted) note?.Object.Hide();
-        (hovered, hoveredSince, hinted, wonders) = (on, stage.Clock.RealNow, false, false);
+        if (hasShownHint) tooltip?.Object.Hide();
+        (hovered, hoveredSince, hasShownHint, hasPointerMoved) = (on, stage.Clock.RealNow, false, false);
         if (on != null) on.IsHovered = true;
     }
 
     void Press(Vector2 at)
     {
         CancelPress();
-        note?.Object.Hide();
-        (pressed, pressedAt, pressedSince, hinted) = (hovered, at, stage.Clock.RealNow, true);         // no hint any more: the press may show a note of its own
+        tooltip?.Object.Hide();
+        (pressed, pressedAt, pressedSince, hasShownHint) = (hovered, at, stage.Clock.RealNow, true);      // no hint any more: the press may show a tooltip of its own
         Focus.Touch(pressed);
         pressed?.OnPress(at);
     }
 
     void Drag(Vector2 at, Vector2 by)
     {
-        if (Alive(dragged) is { } now) { if (by != default) now.OnDrag(at, by); return; }
+        if (ActiveOrNull(dragged) is { } now) { if (by != default) now.OnDrag(at, by); return; }
         if (pressed == null || by == default) return;
         var way = at - pressedAt;
         for (Widget? w = pressed; w != null; w = w.ParentWidget)
@@ -200,7 +200,7 @@ public sealed class WidgetInput : IStageService
 
     void Release(Vector2 at)
     {
-        var (drop, let) = (Alive(dragged), Alive(pressed));
+        var (drop, let) = (ActiveOrNull(dragged), ActiveOrNull(pressed));
         (dragged, pressed) = (null, null);
         drop?.OnDrop(at);
         let?.OnRelease(let.IsAt(at));

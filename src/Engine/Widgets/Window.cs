@@ -14,7 +14,7 @@ public class Window : Panel
     Title? title;
     Row? buttons;
     Button? close;
-    SheetMotion? motion;
+    WindowAnimation? motion;
     double openedAt;
     Focus.Spot? before, last;                              // the focus before the window opened, and the one in it before it closed
 
@@ -61,12 +61,12 @@ public class Window : Panel
 
     // ---- opening and closing
 
-    SheetMotion Motion
+    WindowAnimation Motion
     {
         get
         {
             if (motion) return motion;
-            motion = Object.GetOrAdd<SheetMotion>();
+            motion = Object.GetOrAdd<WindowAnimation>();
             motion.Ended += () => (motion.IsOpening ? Opened : Closed)?.Invoke();
             return motion;
         }
@@ -76,18 +76,18 @@ public class Window : Panel
     {
         if (IsOpen) return;
         var widgetInput = Stage.Service<WidgetInput>();
-        before = widgetInput.Focus.Here ?? widgetInput.FrontWindow?.before;        // a window that only asks to wait has nothing to focus
+        before = widgetInput.Focus.CurrentSpot ?? widgetInput.FrontWindow?.before;        // a window that only asks to wait has nothing to focus
         (IsOpen, openedAt) = (true, Stage.Clock.RealNow);
         for (var up = Object; up != null && up.Get<ScreenRoot>() == null; up = up.Parent) up.BringToFront();
         Motion.Play();
-        title?.WipeIn(SheetMotion.OpenTime);
+        title?.WipeIn(WindowAnimation.OpenTime);
         widgetInput.Focus.Set(FirstFocus ?? LastButton ?? close);
     }
 
     /// <summary>Restores the focus when the window opens again because one that was opened from it has closed.</summary>
     public void RestoreFocus()
     {
-        if (IsOpen && last is { Piece.IsActive: true }) Stage.Service<WidgetInput>().Focus.GoBack(last);
+        if (IsOpen && last is { Piece.IsActive: true }) Stage.Service<WidgetInput>().Focus.RestoreSpot(last);
     }
 
     public void Close() => Close(atOnce: false);
@@ -102,11 +102,11 @@ public class Window : Panel
         if (atOnce) Motion.Jump(open: false);
         else Motion.Play(backwards: true);
         var focus = Stage.Service<WidgetInput>().Focus;
-        var here = focus.Here;
+        var here = focus.CurrentSpot;
         bool hasKeys = here?.Window == this;
         last = hasKeys ? here : null;
         if (!hasKeys && here is { Window.IsOpen: true }) return;       // the focus is in a window in front of this one
-        focus.GoBack(Before());
+        focus.RestoreSpot(Before());
     }
 
     /// <summary>The focus before this window opened. If that was in a window that has closed since, the focus before that one.</summary>
@@ -137,7 +137,7 @@ public class Window : Panel
     // ---- input
 
     /// <summary>While the window closes, it still keeps clicks from what is behind it, but doesn't react to them.</summary>
-    protected internal override bool Shields => !IsOpen || IsInClickDelay;
+    protected internal override bool TakesChildInput => !IsOpen || IsInClickDelay;
 
     public override bool Contains(Vector2 point) => true;
 

@@ -16,10 +16,10 @@ public sealed class Land : Component
     ];
 
     /// <summary>Creates a land from its folder in content/art/lands.</summary>
-    public static Land Make(string name, Hour hour = Hour.Day, SceneObject? parent = null)
+    public static Land Make(string name, TimeOfDay hour = TimeOfDay.Day, SceneObject? parent = null)
     {
         var thing = new SceneObject(name, parent);
-        var (art, life, breeze) = (thing.Stage.Service<Art>(), LandLife.Of(thing.Stage, name, hour), Breeze.Make(thing));
+        var (art, life, breeze) = (thing.Stage.Service<Art>(), LandMotion.Of(thing.Stage, name, hour), LandWind.Make(thing));
         foreach (var drawing in Drawings(thing.Stage, name, hour))
         {
             int sheet = Array.FindIndex(layers, l => drawing.Contains("/" + l.Name));
@@ -31,7 +31,7 @@ public sealed class Land : Component
     }
 
     /// <summary>The names of its drawings, to load them in advance: <c>art.Load(Land.Drawings(stage, "the-spill"))</c>.</summary>
-    public static string[] Drawings(Stage stage, string name, Hour hour = Hour.Day)
+    public static string[] Drawings(Stage stage, string name, TimeOfDay hour = TimeOfDay.Day)
     {
         var folder = Path.Combine(stage.Options.Content, "art", "lands", name);
         bool Has(string drawing) => File.Exists(Path.Combine(folder, drawing + ".svg"));
@@ -39,10 +39,10 @@ public sealed class Land : Component
             && Has(l + "_late") ? l + "_late" : l).Where(Has).Select(d => $"lands/{name}/{d}")];
     }
 
-    static bool IsLate(string layer, Hour hour) => hour == Hour.Evening || hour == Hour.Afternoon && layer is "0_sky" or "1_far";
+    static bool IsLate(string layer, TimeOfDay hour) => hour == TimeOfDay.Evening || hour == TimeOfDay.Afternoon && layer is "0_sky" or "1_far";
 
     /// <summary>The wind: -1 is a storm to the left, 1 one to the right. By default there is a breeze.</summary>
-    public float Wind { set { if (Object.Get<Breeze>() is { } breeze) breeze.Wind = value; } }
+    public float Wind { set { if (Object.Get<LandWind>() is { } breeze) breeze.Wind = value; } }
 
     /// <summary>Limits the camera to the painted ground, unless the scene has set another limit.</summary>
     protected internal override void OnStart()
@@ -59,8 +59,8 @@ sealed class LandLayer : VisibleComponent
     public required Sprite Sprite { get; init; }
     public required int Sheet { get; init; }
     public required float Parallax { get; init; }
-    public LandLife? Life { get; init; }
-    public Breeze? Breeze { get; init; }
+    public LandMotion? Life { get; init; }
+    public LandWind? Breeze { get; init; }
 
     public override void Draw(Painter painter, in Matrix3x2 place)
     {
@@ -104,9 +104,9 @@ sealed class LandLayer : VisibleComponent
     void DrawLife(Painter painter, Camera camera, bool behind, float across, float top)
     {
         if (Life == null || Breeze == null) return;
-        float width = Sprite.Size.X, end = across + Stage.Service<Screen>().Size.X / camera.Zoom + LandLife.Reach;
+        float width = Sprite.Size.X, end = across + Stage.Service<Screen>().Size.X / camera.Zoom + LandMotion.Reach;
         var air = Breeze.Now;
-        for (int copy = (int)MathF.Floor((across - LandLife.Reach) / width); copy * width < end; copy++)
+        for (int copy = (int)MathF.Floor((across - LandMotion.Reach) / width); copy * width < end; copy++)
             Life.Draw(painter, Sheet, behind, Matrix3x2.CreateScale(camera.Zoom) * Matrix3x2.CreateTranslation(Corner(camera, copy * width - across, top)),
                 width, copy, air, Breeze.Grass);
     }
@@ -117,7 +117,7 @@ sealed class LandLayer : VisibleComponent
         float width = Stage.Service<Screen>().Size.X, aside = MathF.Abs(plants / width * 2 - 1);
         float alpha = Math.Clamp((aside - 0.62f) / 0.3f, 0, 1);
         if (alpha == 0) return;
-        int marks = painter.Marks;
+        int marks = painter.StateCount;
         painter.Clip(part);
         painter.Draw(Sprite, where, Colour.White.Fade(alpha));
         painter.Restore(marks);

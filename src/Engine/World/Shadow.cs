@@ -10,7 +10,7 @@ public sealed class Shadow : VisibleComponent
     public float Width { get; set; } = 120;
     /// <summary>The height above the ground at which the shadow disappears, in units. Things that fall on the hero need a large value, because their shadow is
     /// the warning.</summary>
-    public float Gone { get; set; } = 4;
+    public float VanishHeight { get; set; } = 4;
     /// <summary>Opacity, from 0 to 1.</summary>
     public float Dark { get; set; } = 0.34f;
     /// <summary>The height of the ground in the world; by default that of the land.</summary>
@@ -35,7 +35,7 @@ public sealed class Shadow : VisibleComponent
         var feet = Vector2.Transform(default, place);      // on the screen, as interpolated for this frame
         float scale = Camera.PixelsPerUnit * camera.Zoom;
         float floor = camera.View(camera.InterpolatedPosition(Stage.Clock.Interpolation)).M32 - ground * scale,
-            height = Math.Clamp((floor - feet.Y) / scale / Gone, 0, 1);
+            height = Math.Clamp((floor - feet.Y) / scale / VanishHeight, 0, 1);
         if (height >= 1) return;
         Draw(painter, (1 - 0.5f * height) * camera.Zoom, 1 - height, Matrix3x2.CreateTranslation(feet.X, floor));
     }

@@ -7,7 +7,7 @@ namespace Krelo.Boot;
 public sealed class ControlUILoadingScene : Component
 {
     LoadingMenuView view = null!;
-    bool isCovered;
+    bool isWindowOpen;
 
     public ControlUILoading controlUILoading = null!;
     public UIAniamtionOnOff? panelWellcome;
@@ -33,16 +33,16 @@ public sealed class ControlUILoadingScene : Component
     protected override void OnUpdate()
     {
         var input = Stage.Service<Input>();
-        bool wasCovered = isCovered;                       // the key that closes a window must do nothing else
-        isCovered = Stage.Service<WidgetInput>().FrontWindow != null;
-        view.ShowPromptText(panelTab.IsShown && !isCovered && !LanguageManager.Instance.IsPromptPending);        // not while another question is open or due
-        if (!input.AnyKeyPressed || !panelTab.IsShown || isCovered || wasCovered) return;
+        bool wasCovered = isWindowOpen;                       // the key that closes a window must do nothing else
+        isWindowOpen = Stage.Service<WidgetInput>().FrontWindow != null;
+        view.ShowPromptText(panelTab.IsShown && !isWindowOpen && !LanguageManager.Instance.IsPromptPending);        // not while another question is open or due
+        if (!input.AnyKeyPressed || !panelTab.IsShown || isWindowOpen || wasCovered) return;
         for (var key = Key.Enter; key < Key.F1; key++)
             if (key != Key.Escape && input.WasPressed(key)) { view.Tap.Click(); return; }
     }
 
-    public void StopSplashScreen() => view.Breathe(false);
-    public void StartSplashScreen() => view.Breathe(true);
+    public void StopSplashScreen() => view.AnimateHeroes(false);
+    public void StartSplashScreen() => view.AnimateHeroes(true);
 
     public void TurnOnLoadingSlider() => view.Loading.Object.Show();
     public void TurnOffLoadingSlider() => view.Loading.Object.Hide();

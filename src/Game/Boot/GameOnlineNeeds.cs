@@ -17,8 +17,8 @@ sealed class GameOnlineNeeds : OnlineNeeds
     public override void CloseWaiting(string? text, Action? yes) =>
         Popups.CloseWaiting(text == null ? null : () => Popups.OpenNotification(text, yes, isYesNo: true));
     public override void AfterWaiting(Action then) => Popups.CloseWaiting(then);
-    public override bool AskWhichGame(SavedGameInfo thisOne, SavedGameInfo other, Action here, Action there) =>
-        Popups.Popup<ControlUIWhichGame>().Ask(thisOne, other, here, there);
+    public override bool AskWhichGame(SavedGameInfo thisOne, SavedGameInfo other, Action keepLocal, Action restoreRemote) =>
+        Popups.Popup<ControlUIWhichGame>().Ask(thisOne, other, keepLocal, restoreRemote);
     public override void Notify(string text) => Popups.OpenNotification(text, isYesNo: true);
 
     public override bool IsLoggedIn => SocialManager.Instance.IsLogin;
@@ -35,6 +35,6 @@ sealed class GameOnlineNeeds : OnlineNeeds
     public override void GameChanged()
     {
         TutorialUiManager.Instance.isTurnOffTutorial = true;
-        WinterQuests.ReadAgain();
+        WinterQuests.ClearCache();
     }
 }

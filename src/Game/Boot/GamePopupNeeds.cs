@@ -14,7 +14,7 @@ sealed class GamePopupNeeds : ProfilePopupNeeds
 
     public override IReadOnlyList<ShopPack> Packs(TypeTabShop tab) => [.. ShopGoods.Rows(tab).Select(row => new ShopPack(row.value, ShopGoods.Of(row)))];
     public override void Buy(TypeTabShop tab, int pack) => IAPManager.Instance.BuyIAP(ShopGoods.Rows(tab)[pack]);
-    public override bool CountsTwice(TypeTabShop tab) => ShopGoods.IsFirstPurchaseDoubled(tab);
+    public override bool IsNextPackDoubled(TypeTabShop tab) => ShopGoods.IsFirstPurchaseDoubled(tab);
     public override bool IsRestoring => IAPManager.Instance.isRestore;
 
     public override void ShopSuggested(TypeTabShop tab)
@@ -27,7 +27,7 @@ sealed class GamePopupNeeds : ProfilePopupNeeds
 
     // ---- ads and sharing
 
-    public override void ShowFilm(Action<AdResult> ended) =>
+    public override void ShowVideo(Action<AdResult> ended) =>
         AdsManager.Instance.ShowAds(AdsPlacement.ADS_POWERUP, true, ended, FreePowerUps.Earn);
 
     public override void Share(string picture, Action<bool> done)

@@ -33,7 +33,7 @@ sealed class GameProfileNeeds : ProfileNeeds
         if (ManagerFeatureMain.Instance is { } events) events.CheckEventStage(typeMap, mapId, stageId);        // null while the game is quitting
     }
     public override bool OpenNotification(string text) => PopupManager.Instance.OpenNotification(text);
-    public override bool ShowPatron(TypePremiumUser tier, string text) => PatronRisePopup.TryShow(tier);
+    public override bool AnnounceTier(TypePremiumUser tier, string text) => NewTierPopup.TryShow(tier);
     /// <summary>Opening gifts, the window before a stage and windows over a match result count as popups, so that nothing interrupts them.</summary>
     public override bool IsAllPopupClose => PopupManager.Instance.IsAllPopupClose
         && PanelController.Instance is not ({ IsReceiving: true } or { currentWindow: TypeWindowInMainMenu.MapRequest })
@@ -67,7 +67,7 @@ class ProfilePopupNeeds : PopupNeeds
         return Wallet.CheckResource(price) && Wallet.SubResource(price, true);
     }
 
-    public override void Dress(Figure figure) => figure.DressOwn();
+    public override void Dress(Figure figure) => figure.DressAsCurrentHero();
 
     public override HeroStrength StrengthNow(float more = 0) => StrengthAt(Hub.HeroLv.Lv, more);
 
@@ -81,7 +81,7 @@ class ProfilePopupNeeds : PopupNeeds
 
     public override bool IsTutorialPlaying => TutorialUiManager.Instance.isPlaying;
     public override bool IsTutorialWanted => TutorialUiManager.Instance.IsRunningOrDue;
-    public override bool HasNewTrick => TutorialUiManager.Instance.IsUpgradeTutorialDue;
+    public override bool HasNewFeature => TutorialUiManager.Instance.IsUpgradeTutorialDue;
     public override void GoBackInTutorial() => TutorialUiManager.Instance.GoBack();
 }
 

@@ -8,11 +8,11 @@ namespace Krelo.Boot;
 public sealed class InvitationWarning(Action finished)
 {
     /// <summary>Number of failed attempts before the warning, because the server may just be restarting; and number of checks between later attempts.</summary>
-    const int MissesToTell = 2, Rest = 12;
+    const int FailuresBeforeWarning = 2, ChecksBetweenAttempts = 12;
 
     ErrorCode? answer;
-    bool isAsking, isTold;
-    int misses, rests;
+    bool isAsking, isWarned;
+    int failures, checksToSkip;
 
     public void Check()
     {
@@ -21,19 +21,19 @@ public sealed class InvitationWarning(Action finished)
         {
             if (TryWarn("invitation_void", Folders.Data)) finished();
         }
-        else if (misses >= MissesToTell && !isTold) isTold = TryWarn("server_unfound", Config.Instance.PvpHost);
-        else if (!isAsking && --rests < 0)
+        else if (failures >= FailuresBeforeWarning && !isWarned) isWarned = TryWarn("server_unfound", Config.Instance.PvpHost);
+        else if (!isAsking && --checksToSkip < 0)
         {
             isAsking = true;
             server.CheckPassword(code =>
             {
                 (answer, isAsking) = (code, false);
-                misses = code == ErrorCode.Disconnect ? misses + 1 : 0;
-                if (isTold) rests = Rest;
+                failures = code == ErrorCode.Disconnect ? failures + 1 : 0;
+                if (isWarned) checksToSkip = ChecksBetweenAttempts;
             });
         }
     }
 
     static bool TryWarn(string key, string where) =>
-        SaveWarning.IsCalm && PopupManager.Instance.OpenNotification(UtilityGame.Format(Localize.GetLocalizedString(key), TypedText.Escape(where)));
+        SaveWarning.CanInterrupt && PopupManager.Instance.OpenNotification(UtilityGame.Format(Localize.GetLocalizedString(key), TypedText.Escape(where)));
 }

@@ -6,7 +6,7 @@ namespace Krelo.Boot;
 /// <summary>A brush at the end of the filled part of a progress bar.</summary>
 public sealed class LoadingBrush : Widget
 {
-    static readonly Vector2 room = new(172, 28), tip = new(10, 14);
+    static readonly Vector2 canvasSize = new(172, 28), tip = new(10, 14);
 
     Sprite? brush;
 
@@ -14,13 +14,13 @@ public sealed class LoadingBrush : Widget
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
-        brush ??= Stage.Service<Art>().Paint("boot/brush", room, Cut, 6);
+        brush ??= Stage.Service<Art>().Paint("boot/brush", canvasSize, PaintBrush, 6);
         var at = new Vector2(Area.X + Bar.Width * Bar.Shown, Area.Y + Bar.Height * 0.46f);
         painter.Draw(brush, Matrix3x2.CreateTranslation(-tip - new Vector2(2, 0)) * Matrix3x2.CreateScale(0.9f) * Matrix3x2.CreateRotation(-38 * MathF.PI / 180)
             * Matrix3x2.CreateTranslation(at) * place, Tint);
     }
 
-    static void Cut(SkiaSharp.SKCanvas canvas)
+    static void PaintBrush(SkiaSharp.SKCanvas canvas)
     {
         canvas.Translate(tip.X, tip.Y);
         var hair = Brush.Shape("36,-9! 16,-11 4,-5 -4,2! 8,9 20,12 36,10!");

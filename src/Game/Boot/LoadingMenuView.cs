@@ -8,14 +8,14 @@ namespace Krelo.Boot;
 public sealed class LoadingMenuView : Component
 {
     const float Ground = 616, MatchScale = 0.64f;
-    const int Errands = 6;
+    const int ErrandTexts = 6;
     const string Idle = "idle";
 
     /// <summary>Position, size, direction and animation speed of a hero.</summary>
-    sealed record Place(string Figure, float X, float Scale, bool LooksLeft, float Rate);
+    sealed record HeroPlace(string Figure, float X, float Scale, bool LooksLeft, float Rate);
 
     /// <summary>From back to front.</summary>
-    static readonly Place[] cast =
+    static readonly HeroPlace[] heroPlaces =
     [
         new("hero4", 240, 0.74f, false, 0.8f), new("hero3", 1030, 0.74f, true, 0.95f), new("hero1", 418, 0.74f, false, 0.88f),
         new("hero2", 846, 0.74f, true, 1.12f), new("hero0", 640, 0.86f, false, 1),
@@ -25,11 +25,11 @@ public sealed class LoadingMenuView : Component
     public static void ReadAhead(Stage stage)
     {
         stage.Service<Art>().ReadAhead(Drawings);
-        stage.Service<Figures>().ReadAhead(Idle, [.. cast.Select(place => place.Figure)]);
+        stage.Service<Figures>().ReadAhead(Idle, [.. heroPlaces.Select(place => place.Figure)]);
         LanguageManager.ReadAhead(stage);
     }
 
-    static string[] Drawings => ["lands/title", .. cast.Select(place => $"heroes/{place.Figure}{Art.Plain}")];
+    static string[] Drawings => ["lands/title", .. heroPlaces.Select(place => $"heroes/{place.Figure}{Art.BaseOnlySuffix}")];
 
     public Group Loading { get; private set; } = null!;
     public Bar Bar { get; private set; } = null!;
@@ -62,7 +62,7 @@ public sealed class LoadingMenuView : Component
     void PutHeroes()
     {
         var stand = Object.Put<Group>("heroes", new(0, 0, Screen.MinWidth, Screen.MinHeight), g => (g.Pivot, g.Anchors) = (default, Edges.Bottom));
-        foreach (var (name, x, scale, looksLeft, _) in cast)
+        foreach (var (name, x, scale, looksLeft, _) in heroPlaces)
         {
             var place = new SceneObject(name, stand.Object) { Position = new(x, Ground), IsFlipped = looksLeft };
             place.Add<Shadow>(s => s.Width = 260 * scale);
@@ -70,21 +70,21 @@ public sealed class LoadingMenuView : Component
             figure.Play(0, Idle, true);
             Heroes.Add(figure);
         }
-        Breathe(true);
+        AnimateHeroes(true);
     }
 
     /// <summary>Starts or stops the animation of the heroes.</summary>
-    public void Breathe(bool breathe)
+    public void AnimateHeroes(bool animate)
     {
-        for (int i = 0; i < Heroes.Count; i++) Heroes[i].Rate = breathe ? cast[i].Rate : 0;
+        for (int i = 0; i < Heroes.Count; i++) Heroes[i].Rate = animate ? heroPlaces[i].Rate : 0;
     }
 
     void PutLoading()
     {
         Loading = Object.PutOnPage<Group>("loading", new(360, 634, 560, 56), g => g.Anchors = Edges.Bottom);
-        Bar = Loading.PutOnPage<Bar>("bar", new(360, 664, 560, 26), b => (b.OnlyGrows, b.Follows, b.TextSize, b.TextAlign) = (true, 0.1f, 17, Align.Right));
+        Bar = Loading.PutOnPage<Bar>("bar", new(360, 664, 560, 26), b => (b.OnlyGrows, b.FollowSeconds, b.TextSize, b.TextAlign) = (true, 0.1f, 17, Align.Right));
         Loading.PutOnPage<LoadingBrush>("brush", new(360, 664, 560, 26), b => b.Bar = Bar);
-        Loading.PutOnPage<Label>("errand", new(360, 632, 560, 26), l => l.Style = MenuText.Tag(19)).SetTextKey("errand_" + RandNumber.Random(0, Errands));
+        Loading.PutOnPage<Label>("errand", new(360, 632, 560, 26), l => l.Style = MenuText.Tag(19)).SetTextKey("errand_" + RandNumber.Random(0, ErrandTexts));
     }
 
     public void SetProgress(float share)

@@ -9,35 +9,35 @@ namespace Krelo.Boot;
 /// <summary>Requests that are repeated in the background, most of them until they are answered.</summary>
 public static class OnlineJobs
 {
-    const int Switches = 2, Versions = 3, Clock = 4, ClockCheck = 5, LeftFights = 6, Saving = 7, Invitation = 8;
+    const int RemoteConfigJob = 2, VersionJob = 3, TimeJob = 4, TimeCheckJob = 5, ResultsJob = 6, SaveWarningJob = 7, InvitationJob = 8;
 
     static CountTimeOnlineGame Ticker => GameCounter.Instance.countTimeInGame!;
 
     public static void Begin()
     {
-        Ticker.RegisterListener(Switches, new(3, FetchDataRemoteConfig));
-        Ticker.RegisterListener(Versions, new(2, GetVersionGame));
-        Ticker.RegisterListener(Clock, new(1, LearnTime));
-        Ticker.RegisterListener(ClockCheck, new(60, () => ServerManager.Instance?.SyncTime()));
-        Ticker.RegisterListener(LeftFights, new(15, ReportLeftFights));
-        Ticker.RegisterListener(Saving, new(2, new SaveWarning().Check));
-        Ticker.RegisterListener(Invitation, new(5, new InvitationWarning(() => Ticker.RemoveListener(Invitation)).Check));
+        Ticker.RegisterListener(RemoteConfigJob, new(3, FetchDataRemoteConfig));
+        Ticker.RegisterListener(VersionJob, new(2, GetVersionGame));
+        Ticker.RegisterListener(TimeJob, new(1, FetchServerTime));
+        Ticker.RegisterListener(TimeCheckJob, new(60, () => ServerManager.Instance?.SyncTime()));
+        Ticker.RegisterListener(ResultsJob, new(15, ReportUnsentResults));
+        Ticker.RegisterListener(SaveWarningJob, new(2, new SaveWarning().Check));
+        Ticker.RegisterListener(InvitationJob, new(5, new InvitationWarning(() => Ticker.RemoveListener(InvitationJob)).Check));
     }
 
     static void FetchDataRemoteConfig()
     {
-        if (RemoteConfig.Instance.IsHasData) Ticker.RemoveListener(Switches);
+        if (RemoteConfig.Instance.IsHasData) Ticker.RemoveListener(RemoteConfigJob);
         else RemoteConfig.Instance.FetchData();
     }
 
-    static void LearnTime()
+    static void FetchServerTime()
     {
-        if (UtilityGame.haveTimeServer) Ticker.RemoveListener(Clock);
+        if (UtilityGame.haveTimeServer) Ticker.RemoveListener(TimeJob);
         else ServerManager.Instance?.SyncTime();
     }
 
     /// <summary>Reports results that the server hasn't received yet. Runs as long as the game, because any request may fail.</summary>
-    static void ReportLeftFights()
+    static void ReportUnsentResults()
     {
         if (UnreportedFights.IsOpen) UnreportedFights.Report();
         ServerManager.Instance?.ResendDuel();
@@ -51,6 +51,6 @@ public static class OnlineJobs
         var settings = Stage.Current.Service<Settings>();
         settings.SetInt(VersionRequired.keyVersionForceUpdateData, reply.fv);
         settings.SetInt(VersionRequired.keyVersionShouldUpdateData, reply.cv);
-        Ticker.RemoveListener(Versions);
+        Ticker.RemoveListener(VersionJob);
     });
 }

@@ -19,7 +19,7 @@ public sealed class SceneLoadData : Component
     /// <summary>Frames in which the title screen is visible before the longest step.</summary>
     const int TitleFrames = 4;
     /// <summary>Timeout in seconds for the search for a backup on the server.</summary>
-    const float LongestSearch = 5;
+    const float SearchTimeout = 5;
 
     public VersionRequired requiredUpdate = null!;
     public ControlUILoadingScene controlUI = null!;
@@ -29,8 +29,8 @@ public sealed class SceneLoadData : Component
 
     string? failure;
     /// <summary>The player's backup on the server, if his save is missing or comes from another machine.</summary>
-    RemoteGame? found;
-    bool isSearching, isWanted;
+    RemoteGame? remoteGame;
+    bool isSearching, isStartRequested;
 
     protected override void OnCreate() => Stage.Scenes.Opened += OnSceneLoaded;
     protected override void OnDestroy() => Stage.Scenes.Opened -= OnSceneLoaded;
@@ -98,8 +98,8 @@ public sealed class SceneLoadData : Component
 
     void LoadProfile()
     {
-        Need(() => ObjectDataManager.Instance.Init(), "start_failed_files");
-        if (failure == null) Need(() => GameManager.Instance.LoadPlayerCreated(), "start_failed_profile");
+        TryRequired(() => ObjectDataManager.Instance.Init(), "start_failed_files");
+        if (failure == null) TryRequired(() => GameManager.Instance.LoadPlayerCreated(), "start_failed_profile");
     }
 
     IEnumerator LoadResource()
@@ -122,7 +122,7 @@ public sealed class SceneLoadData : Component
             yield return null;
         }
         UpdateSlider();
-        if (failure == null) Try(LookForGame);             // connects the profile with the account, and saves it
+        if (failure == null) Try(FindRemoteGame);             // connects the profile with the account, and saves it
         controlUI.StartSplashScreen();
         yield return null;
         Try(() => requiredUpdate.SetLocal(UtilityGame.ConvertVersionToNumber(UtilityGame.GetVersion())));
@@ -162,9 +162,9 @@ public sealed class SceneLoadData : Component
     }
 
     /// <summary>Runs a step without which the game can't start.</summary>
-    void Need(Action step, string otherwise)
+    void TryRequired(Action step, string failureKey)
     {
-        if (!Try(step)) failure ??= otherwise;
+        if (!Try(step)) failure ??= failureKey;
     }
 
     /// <summary>Called when the player wants to begin. The first time it opens the tutorial match, later the hero selection.</summary>
@@ -173,15 +173,15 @@ public sealed class SceneLoadData : Component
         if (loadScene) return;
         if (isSearching)
         {
-            isWanted = true;
+            isStartRequested = true;
             PopupManager.Instance.OpenWaiting(UtilityGame.Waiting);
             return;
         }
-        if (found != null)
+        if (remoteGame != null)
         {
-            found.Ask(stays: () =>
+            remoteGame.AskWhichToContinue(localGameKept: () =>
             {
-                found = null;
+                remoteGame = null;
                 LoadTapToScence();
             });
             return;
@@ -198,33 +198,33 @@ public sealed class SceneLoadData : Component
             GameCounter.Instance.FirstPlayTime = Time.LocalNow;
             match.SaveDataHeroTryingTutorial();
         }
-        Try(() => TellOpened(isFirst));
+        Try(() => LogGameOpened(isFirst));
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.StartGame);
-        if (isFirst) SceneManager.Instance.Journey = new("almost-village", Localize.GetLocalizedString("map_name_0")) { HidesTip = true };
+        if (isFirst) SceneManager.Instance.Destination = new("almost-village", Localize.GetLocalizedString("map_name_0")) { HidesTip = true };
         if (isFirst && LoadScene(NameScene.gameplayHeroTryingMode)) return;
         match.isTutorialTryHero = GameManager.Instance.isTryingHero = false;
         LoadScene(NameScene.SelectCharacter);
     }
 
-    void LookForGame()
+    void FindRemoteGame()
     {
         var settings = Stage.Service<Settings>();
         bool isCarried = settings.Has(UtilityGame.KeyIdUser) && Account.AdoptGame();
         if (Account.Instance.isNew || settings.Has(UtilityGame.FirstTime) && !isCarried) return;
         isSearching = true;
         RemoteGame.Find((GameManager.Instance.isBuyVersion ? "b" : "") + Account.Instance.id, EndSearch);
-        After(LongestSearch, () => EndSearch(null));
+        After(SearchTimeout, () => EndSearch(null));
     }
 
     void EndSearch(RemoteGame? game)
     {
         if (IsDestroyed || !isSearching) return;
-        (found, isSearching) = (game, false);
-        if (isWanted) PopupManager.Instance.CloseWaiting(LoadTapToScence);
-        isWanted = false;
+        (remoteGame, isSearching) = (game, false);
+        if (isStartRequested) PopupManager.Instance.CloseWaiting(LoadTapToScence);
+        isStartRequested = false;
     }
 
-    static void TellOpened(bool isFirst)
+    static void LogGameOpened(bool isFirst)
     {
         var statistics = AnalyticManager.Instance;
         if (isFirst) statistics.LogEventUserBehaviour(FireBaseManager.Instance.EventOtherClick, "TabToPlay");

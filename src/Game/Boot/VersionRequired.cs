@@ -10,16 +10,16 @@ public sealed class VersionRequired : AnimatorPanel
 {
     public const string keyVersionForceUpdateData = "Key_Force_Update_Ver", keyVersionShouldUpdateData = "Key_Should_Update_Ver";
 
-    VersionRequiredView? made;
+    VersionRequiredView? createdView;
     int installed;
 
     [PublicApi] public string urlCheck = "";
     public bool isForceUpdate = true;
 
     /// <summary>Created when it is needed, because few players ever see it.</summary>
-    VersionRequiredView view => made ??= MakeView();
+    VersionRequiredView view => createdView ??= MakeView();
 
-    public override bool IsOpened => made != null && base.IsOpened;
+    public override bool IsOpened => createdView != null && base.IsOpened;
     public Label description => view.Text;
     public Button cancel => view.Later;
     public Row grid => view.Row;
@@ -56,9 +56,9 @@ public sealed class VersionRequired : AnimatorPanel
 
     [PublicApi] public void SetNone() { }
 
-    void ShowMessage(string text, string wanted)
+    void ShowMessage(string text, string versionKey)
     {
-        int version = Stage.Service<Settings>().GetInt(wanted);
+        int version = Stage.Service<Settings>().GetInt(versionKey);
         view.Show(text, (Write(version), Write(installed)), isForceUpdate, Links.IsPage(ManagerFeatureMain.StorePage));
         Open();
     }

@@ -16,7 +16,7 @@ public sealed class VersionRequiredView : PopupView
     {
         MakeSheet(560, 144, Pigment.Malachite);
         Text = PutText(420);
-        Visitor("half-farmer", 476, 0.6f);
+        PutCharacter("half-farmer", 476, 0.6f);
         Row = PutRow("buttons");
         Later = PutButton(Row, Pigment.Indigo);
         Quit = PutButton(Row, Pigment.Indigo);

@@ -13,28 +13,28 @@ sealed class CharmMenuModule : MenuModule
     const float LoadingDelay = 2;
 
     /// <summary>The black market was opened during this visit to the menu.</summary>
-    bool wasThere;
+    bool wasMarketOpened;
 
-    public override void Enter()
+    public override void OnMenuOpened()
     {
         NewItems.InitializeSeen();
-        wasThere = false;
+        wasMarketOpened = false;
         PanelController.Instance!.WindowRequested += panel =>
         {
-            if (panel is not ControlUIBlackMarket || wasThere) return;
-            wasThere = true;
+            if (panel is not ControlUIBlackMarket || wasMarketOpened) return;
+            wasMarketOpened = true;
             UpdateDots();
         };
         EventDispatcher.Instance.After(LoadingDelay, () =>
         {
             var art = Stage.Current.Service<Art>();
             art.Load("props/charms", "items/charms", "items/materials", "items/overlays");
-            art.Prerender(BagView.Papers);
+            art.Prerender(BagView.SpritesToPrerender);
         });
-        Answer<OpenBoxData, ControlUIOpenChest>(EventID.OpenChest, TypeWindowInMainMenu.PopupOpenChest, (window, data) => window.OpenChest(data));
-        Answer<BaseItem, PopupInfoItem>(EventID.ShowInfoItem, TypeWindowInMainMenu.PopupInfoItem, (window, thing) => window.ShowInfoItem(thing));
-        Answer<FullSlotOutbound, PopupFullSlot>(EventID.ShowFullSlotPopup, TypeWindowInMainMenu.PopupFullSlot, (window, data) => window.OpenPopup(data));
-        Answer<Profile.DataChooseItem, ControlUIChooseItem>(EventID.ChooseItem, TypeWindowInMainMenu.ChooseItem, (window, data) => window.Open(data));
+        OpenOnEvent<OpenBoxData, ControlUIOpenChest>(EventID.OpenChest, TypeWindowInMainMenu.PopupOpenChest, (window, data) => window.OpenChest(data));
+        OpenOnEvent<BaseItem, PopupInfoItem>(EventID.ShowInfoItem, TypeWindowInMainMenu.PopupInfoItem, (window, thing) => window.ShowInfoItem(thing));
+        OpenOnEvent<FullSlotOutbound, PopupFullSlot>(EventID.ShowFullSlotPopup, TypeWindowInMainMenu.PopupFullSlot, (window, data) => window.OpenPopup(data));
+        OpenOnEvent<Profile.DataChooseItem, ControlUIChooseItem>(EventID.ChooseItem, TypeWindowInMainMenu.ChooseItem, (window, data) => window.Open(data));
         EventDispatcher.Instance.RegisterListener(EventID.BuyItemShopAccessoriesSuccess, (_, row) =>
         {
             if (row is ItemShopAccessoriesData { type: TypeResources.ChestItem } parcel) Unpack(parcel);
@@ -52,13 +52,13 @@ sealed class CharmMenuModule : MenuModule
             descriptions: inside == null ? UtilityGame.NotificationRecieved : UtilityGame.BuyPackageComplete, isKeepParent: true));
     }
 
-    static void Answer<TPost, TWindow>(EventID id, TypeWindowInMainMenu type, Action<TWindow, TPost> open) where TWindow : MainMenuBasePanel =>
+    static void OpenOnEvent<TPost, TWindow>(EventID id, TypeWindowInMainMenu type, Action<TWindow, TPost> open) where TWindow : MainMenuBasePanel =>
         EventDispatcher.Instance.RegisterListener(id, (_, post) =>
         {
             if (post is TPost data && PanelController.Instance?.GetPanelControl<TWindow>(type) is { } window) open(window, data);
         });
 
-    public override void TimeKnown(DateTime now)
+    public override void OnTimeKnown(DateTime now)
     {
         foreach (var box in ObjectDataManager.Instance.accessoriesData.CratesDataDict.Values) BoxOffer.FreeIn(box);
         UpdateDots();
@@ -66,8 +66,8 @@ sealed class CharmMenuModule : MenuModule
 
     public override void UpdateDots()
     {
-        Menu.Dot(TypeWindowInMainMenu.Accessories,
+        Menu.SetDot(TypeWindowInMainMenu.Accessories,
             ModeManager.Instance.CanUnlockAccessory && (BoxOffer.CanOpenAny || Crafting.IsAnyReady || Wearing.CanWearMore) ? -1 : 0);
-        Menu.Dot(TypeWindowInMainMenu.BlackMarket, !wasThere && ModeManager.Instance.CanUnlockBlackMarket && MarketState.HasFreeReplacement ? -1 : 0);
+        Menu.SetDot(TypeWindowInMainMenu.BlackMarket, !wasMarketOpened && ModeManager.Instance.CanUnlockBlackMarket && MarketState.HasFreeReplacement ? -1 : 0);
     }
 }

@@ -23,7 +23,7 @@ static class CharmUi
         on.Put<Label>("words", frame, l => (l.Pivot, l.Style) = (default, new(size, face, colour, Align: align, Wrap: wraps, ShrinkToFit: true)));
 
     /// <summary>Text colour for the name of an item of a rarity.</summary>
-    public static Colour InkOf(int grade) => grade == 0 ? Pigment.Ink : Paper.Rarities[grade].Frame.Shade();
+    public static Colour NameColourOf(int grade) => grade == 0 ? Pigment.Ink : Paper.Rarities[grade].Frame.Shade();
 
     public static string Text(string key, params object[] values) => UtilityGame.Format(Localize.GetLocalizedString(key), values);
 }

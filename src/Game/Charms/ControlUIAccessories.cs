@@ -9,20 +9,20 @@ public sealed class ControlUIAccessories : AnimatorPanel, ICharmsWindow
     bool wasBusy;
 
     /// <summary>Two charms are being combined.</summary>
-    public bool isComining => view.GluePot is { IsDestroyed: false, IsGluing: true };
+    public bool isComining => view.GluePot is { IsDestroyed: false, IsCombining: true };
     /// <summary>A charm is being crafted, or its card hasn't been closed yet.</summary>
-    public bool isCrafting => view.Workbench is { IsDestroyed: false, IsMaking: true };
+    public bool isCrafting => view.Workbench is { IsDestroyed: false, IsCrafting: true };
 
     bool IsBusy => isComining || isCrafting;
-    InventoryUIController? Sale => view.Bag is { IsDestroyed: false } bag && bag.Object.Get<InventoryUIController>() is { IsSelling: true } sale ? sale : null;
+    InventoryUIController? SellingInventory => view.Bag is { IsDestroyed: false } bag && bag.Object.Get<InventoryUIController>() is { IsSelling: true } sale ? sale : null;
 
-    public override bool CanClose => !IsBusy && Sale == null;
+    public override bool CanClose => !IsBusy && SellingInventory == null;
 
     /// <summary>During a sale, returns to the inventory. If a crafted charm is shown, closes its card and then the window.</summary>
     public override void ProcessBackButton()
     {
-        if (!IsBusy) Sale?.OnClickCancel();
-        else if (!isComining && view.Workbench.PutAway()) Controller?.CloseCurrentPopupAndOpenOrigin();
+        if (!IsBusy) SellingInventory?.OnClickCancel();
+        else if (!isComining && view.Workbench.CloseResult()) Controller?.CloseCurrentPopupAndOpenOrigin();
         else base.ProcessBackButton();
     }
 
@@ -30,7 +30,7 @@ public sealed class ControlUIAccessories : AnimatorPanel, ICharmsWindow
     {
         view = Object.Add<CharmsView>(v =>
         {
-            v.Made += AddController;
+            v.PageBuilt += AddController;
             v.Build();
         });
         view.Window.Tabs!.Changed += _ => UpdateDots();
@@ -45,7 +45,7 @@ public sealed class ControlUIAccessories : AnimatorPanel, ICharmsWindow
     /// <summary>Refreshes the workbench when the player returns from another window, since missing materials may have been added.</summary>
     public override void Open()
     {
-        if (IsOpened && view.Workbench is { IsDestroyed: false, IsActive: true } bench) bench.Get<CraftAccessoriesController>()!.LookAgain();
+        if (IsOpened && view.Workbench is { IsDestroyed: false, IsActive: true } bench) bench.Get<CraftAccessoriesController>()!.Reload();
         base.Open();
     }
 
@@ -70,19 +70,19 @@ public sealed class ControlUIAccessories : AnimatorPanel, ICharmsWindow
         }
     }
 
-    public void OnClickTabInventory() => Turn(CharmsView.Page.Bag);
-    public void OnClickTabCombine() => Turn(CharmsView.Page.Glue);
-    public void OnClickTabCraft() => Turn(CharmsView.Page.Bench);
-    public void OnClickTabChest() => Turn(CharmsView.Page.Boxes);
+    public void OnClickTabInventory() => SelectPage(CharmsView.Page.Bag);
+    public void OnClickTabCombine() => SelectPage(CharmsView.Page.Glue);
+    public void OnClickTabCraft() => SelectPage(CharmsView.Page.Bench);
+    public void OnClickTabChest() => SelectPage(CharmsView.Page.Boxes);
 
     /// <summary>Opens the inventory at the list that holds items of a type.</summary>
     public void ShowBag(TypeResources kind)
     {
         OnClickTabInventory();
-        view.Bag.Lists.Chosen = BagList.Of(kind);
+        view.Bag.Lists.Chosen = BagList.ListOf(kind);
     }
 
-    void Turn(CharmsView.Page page)
+    void SelectPage(CharmsView.Page page)
     {
         if (!IsBusy) view.Window.Tabs!.Chosen = (int)page;
     }

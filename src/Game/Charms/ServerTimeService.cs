@@ -13,7 +13,7 @@ public class ServerTimeService
     const float MessageDelay = 0.25f, Timeout = 45;
 
     double askedAt = -Timeout;
-    int asked;
+    int requestNumber;
 
     public static ServerTimeService Instance => Stage.Current.Service<ServerTimeService>();
 
@@ -25,27 +25,27 @@ public class ServerTimeService
     }
 
     /// <summary>Runs an action as soon as the server time is known. Without a connection, tells the player. Ignored while another request is pending.</summary>
-    /// <param name="asker">The action is dropped if this component isn't active any more when the answer arrives.</param>
-    public void Request(Component asker, Action<DateTime> then)
+    /// <param name="requester">The action is dropped if this component isn't active any more when the answer arrives.</param>
+    public void Request(Component requester, Action<DateTime> then)
     {
         double now = Stage.Current.Clock.RealNow;
         if (now < askedAt + Timeout) return;
         askedAt = now;
-        int question = ++asked;
+        int question = ++requestNumber;
         bool isShown = false;
-        asker.After(MessageDelay, () =>
+        requester.After(MessageDelay, () =>
         {
-            if (question != asked || askedAt < 0) return;
+            if (question != requestNumber || askedAt < 0) return;
             isShown = true;
             PopupManager.Instance.OpenWaiting(CharmUi.Text("waiting"));
         });
         GetTime(text =>
         {
-            if (question != asked) return;
+            if (question != requestNumber) return;
             askedAt = -Timeout;
             void Go()
             {
-                if (!asker.IsActive) return;
+                if (!requester.IsActive) return;
                 if (text == "")
                 {
                     PopupManager.Instance.OpenNotification(CharmUi.Text("internet_required"));

@@ -82,7 +82,7 @@ public class Battle : IStageService
     public virtual void SetTarget(SceneObject target)
     {
         if (Camera is not { } camera) return;
-        camera.LeaveAll();
+        camera.UnfollowAll();
         camera.Follow(target, offset: new(0, 1.39f));
     }
 
@@ -99,21 +99,21 @@ public class Battle : IStageService
     // ---- floating combat text
 
     public virtual void SetHpLostInMap(Vector2 position, float amount, bool isCrit, object? sumOf = null) =>
-        TextHPLost.ShowHP(Beside(position), Up(amount), isCrit, sumOf, isHis: sumOf != null && sumOf == GetPlayer()?.stat);
-    public virtual void SetHpGainInMap(Vector2 position, float amount) => TextHPLost.ShowHPGain(Beside(position), Up(amount));
+        TextHPLost.ShowHP(MoveAsideInDuels(position), RoundUp(amount), isCrit, sumOf, isOwnHero: sumOf != null && sumOf == GetPlayer()?.stat);
+    public virtual void SetHpGainInMap(Vector2 position, float amount) => TextHPLost.ShowHPGain(MoveAsideInDuels(position), RoundUp(amount));
     public virtual void SetTextMultiDamage(Vector2 position, float multi) => TextHPLost.ShowMultiDamage(position, multi);
     public virtual void SetDodgeInMap(Vector2 position) => TextHPLost.ShowDodge(position);
     public virtual void SetPowerBuffInMap(Vector2 position) => TextHPLost.ShowPowerBuff(position);
 
     /// <summary>In duels, moves the text to the outer side of each hero, because raised arms would hide it above the head.</summary>
-    Vector2 Beside(Vector2 position)
+    Vector2 MoveAsideInDuels(Vector2 position)
     {
         const float aside = 0.8f, down = 0.4f;
         if (!IsFightingMode || GetPlayer() is not { } one || GetEnemy() is not { } other) return position;
         return position + new Vector2(position.X < (one.positionX + other.positionX) / 2 ? -aside : aside, -down);
     }
 
-    static int Up(float amount) => (int)MathF.Ceiling(MathF.Abs(amount));
+    static int RoundUp(float amount) => (int)MathF.Ceiling(MathF.Abs(amount));
 
     // ---- user interface
 

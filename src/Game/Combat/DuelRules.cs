@@ -7,7 +7,7 @@ public static class DuelRules
     const float HitFactor = 2.4f;
     /// <summary>Factors on skills, by the levels in <see cref="WeightLevels"/>. Skills grow faster than normal hits: unadjusted, they would hardly matter at
     /// low levels and decide duels at high ones.</summary>
-    static readonly float[] Skills = [3, 2.2f, 1.3f, 1.3f, 1.3f];
+    static readonly float[] SkillFactors = [3, 2.2f, 1.3f, 1.3f, 1.3f];
     /// <summary>Factor on the healing of potions. They should help, but not decide a duel.</summary>
     public const float CupFactor = 0.3f;
     /// <summary>Factor on skills that do more damage elsewhere because the hero can be hit meanwhile, which is impossible in duels.</summary>
@@ -31,10 +31,10 @@ public static class DuelRules
         if (!Battle.Instance.IsFightingMode || (attacker?.Master ?? attacker) is not PlayerController hero) return damage;
         int level = hero.Level.Lv + 1;
         var weights = hero.isEnemy ? hero.Kind.WeightsAsRival : hero.Kind.WeightsInDuels;
-        return damage * (isSkill ? At(level, Skills) : HitFactor) * At(level, weights[victim.id]);
+        return damage * (isSkill ? Interpolate(level, SkillFactors) : HitFactor) * Interpolate(level, weights[victim.id]);
     }
 
-    static float At(int level, float[] weights)
+    static float Interpolate(int level, float[] weights)
     {
         int next = Array.FindIndex(WeightLevels, age => level < age);
         if (next <= 0) return weights[next < 0 ? ^1 : 0];

@@ -19,12 +19,12 @@ public static class FightRules
     /// <param name="share">Factor for weaker hits, 0 to 1.</param>
     /// <param name="critical">Factor of a critical hit, otherwise 1.</param>
     public static float DamageToEnemy(float pierced, float desolator = 0, float share = 1, float critical = 1) =>
-        Whole((pierced + desolator) * share * critical);
+        RoundUp((pierced + desolator) * share * critical);
 
     /// <summary>Damage of a skill to an enemy, after its magic resistance.</summary>
-    public static float SkillDamageToEnemy(float left) => Whole(left);
+    public static float SkillDamageToEnemy(float left) => RoundUp(left);
 
-    static float Whole(float damage) => Math.Max(1, MathF.Ceiling(damage));
+    static float RoundUp(float damage) => Math.Max(1, MathF.Ceiling(damage));
 
     /// <summary>Damage of a normal hit to a hero, before charms reduce it. The critical factor also multiplies the minimum of 1.</summary>
     public static float DamageToHero(float pierced, float desolator = 0, float share = 1, float critical = 1) =>

@@ -8,10 +8,10 @@ namespace Krelo.Combat;
 public static class TextHPLost
 {
     /// <param name="sumOf">The character that was hit. Its losses in quick succession are shown as one number.</param>
-    /// <param name="isHis">Whether the player's hero was hit. That number has a colour that stands out in a crowd.</param>
-    public static void ShowHP(Vector2 at, int value, bool isCrit, object? sumOf = null, bool isHis = false)
+    /// <param name="isOwnHero">Whether the player's hero was hit. That number has a colour that stands out in a crowd.</param>
+    public static void ShowHP(Vector2 at, int value, bool isCrit, object? sumOf = null, bool isOwnHero = false)
     {
-        var kind = isHis && value != 0 ? NumberKind.Loss : isCrit ? NumberKind.Critical : NumberKind.Damage;
+        var kind = isOwnHero && value != 0 ? NumberKind.Loss : isCrit ? NumberKind.Critical : NumberKind.Damage;
         if (value == 0) FloatingNumbers.Show(at, Localize.GetLocalizedString("miss_word"), kind);
         else FloatingNumbers.Show(at, value, kind, isCrit ? Localize.GetLocalizedString("critical") : "", sumOf);
     }
@@ -19,13 +19,13 @@ public static class TextHPLost
     public static void ShowHPGain(Vector2 at, int value) => FloatingNumbers.Show(at, value, NumberKind.Heal);
 
     /// <summary>Formats a factor as "x2" or "x1.5"; nearly whole factors are rounded.</summary>
-    public static void ShowMultiDamage(Vector2 at, float value) => FloatingNumbers.Show(at, Times(value), NumberKind.Combo);
+    public static void ShowMultiDamage(Vector2 at, float value) => FloatingNumbers.Show(at, FormatFactor(value), NumberKind.Combo);
 
-    internal static string Times(float value)
+    internal static string FormatFactor(float value)
     {
         string text = value.ToString(CultureInfo.InvariantCulture);
         bool whole = !text.Contains('.') || text.Contains(".0") || text.Contains(".99");
-        return "x" + Numerals.Fraction(value, whole ? "0" : "0.0");
+        return "x" + Numerals.Decimal(value, whole ? "0" : "0.0");
     }
 
     public static void ShowDodge(Vector2 at) => FloatingNumbers.Show(at, Localize.GetLocalizedString("dodge_word"), NumberKind.Heal);

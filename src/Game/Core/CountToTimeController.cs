@@ -47,7 +47,7 @@ public sealed class CountTimeData(TypeCountTime type, DateTime timeEnd, Action<T
 public sealed class CountToTimeController : Component
 {
     readonly Dictionary<KeyCountTime, CountTimeData> allCountTimeRemaining = [];
-    readonly List<CountTimeData> due = [];
+    readonly List<CountTimeData> expired = [];
     readonly List<(Component? Who, Action Tick)> everySecond = [];
     int time;
 
@@ -93,16 +93,16 @@ public sealed class CountToTimeController : Component
         while (true)
         {
             time++;
-            due.Clear();                                   // callbacks may start new countdowns
+            expired.Clear();                                   // callbacks may start new countdowns
             foreach (var data in allCountTimeRemaining.Values)
-                if (data.Update() && time % data.timeToCallAction == 0) due.Add(data);
-            foreach (var data in due) data.CallAction();
-            TellSecond();
+                if (data.Update() && time % data.timeToCallAction == 0) expired.Add(data);
+            foreach (var data in expired) data.CallAction();
+            CallEverySecond();
             yield return UtilityGame.OneSecond;
         }
     }
 
-    void TellSecond()
+    void CallEverySecond()
     {
         everySecond.RemoveAll(static one => one.Who is { IsDestroyed: true });
         for (int i = 0; i < everySecond.Count; i++)        // callbacks may register others

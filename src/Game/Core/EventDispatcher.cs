@@ -49,7 +49,7 @@ public sealed class EventDispatcher : SingletonMono<EventDispatcher>
             }
         }
         row.Deliveries--;
-        Tidy(id, row);
+        RemoveEmptyEntries(id, row);
     }
 
     public void RemoveListener(EventID id, Action<Component, object?> callback)
@@ -62,7 +62,7 @@ public sealed class EventDispatcher : SingletonMono<EventDispatcher>
         int index = row.Callbacks.FindIndex(known => known.Callback == callback);
         if (index < 0) return;
         row.Callbacks[index] = default;
-        Tidy(id, row);
+        RemoveEmptyEntries(id, row);
     }
 
     /// <summary>Removes the listeners whose component was destroyed.</summary>
@@ -79,11 +79,11 @@ public sealed class EventDispatcher : SingletonMono<EventDispatcher>
         {
             for (int i = 0; i < row.Callbacks.Count; i++)
                 if (unwanted(row.Callbacks[i])) row.Callbacks[i] = default;
-            Tidy(id, row);
+            RemoveEmptyEntries(id, row);
         }
     }
 
-    void Tidy(EventID id, Row row)
+    void RemoveEmptyEntries(EventID id, Row row)
     {
         if (row.Deliveries > 0) return;
         row.Callbacks.RemoveAll(listener => listener.Callback == null);

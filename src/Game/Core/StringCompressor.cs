@@ -11,7 +11,7 @@ public static class StringCompressor
     /// <summary>Maximum length of a decompressed text, in bytes. The length field is untrusted and decides how much memory is allocated.</summary>
     public const int MaxBytes = 16 << 20;
 
-    public static string CompressString(string text) => Packed.Pack(text);
+    public static string CompressString(string text) => CompressedText.Pack(text);
 
     /// <summary>Throws if the text isn't a valid compressed text.</summary>
     public static string DecompressString(string compressedText)

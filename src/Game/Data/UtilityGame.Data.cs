@@ -10,7 +10,7 @@ public static partial class UtilityGame
     [PublicApi] public static List<SkinIdData> GetSkinIds(string? text)
     {
         var skins = new List<SkinIdData>();
-        foreach (var entry in Cells.Pieces(text ?? ""))
+        foreach (var entry in Cells.SplitList(text ?? ""))
         {
             var parts = entry.Trim().Split(':').Select(Cells.Int).ToArray();
             if (parts.Length == 1) skins.Add(new(-1, parts[0]));

@@ -25,7 +25,7 @@ public sealed class CheatAccessory : Component
         cheatFragmentRarityAccessory = Row(7, TypeResources.FragmentRarityAccessory, Tables.DataFragmentRarityDict.Keys);
 
         Action[] sets = [FullAccessoy, FullRecipe, FullMaterial, FullFragmentAccessoy, FullFragmentRarityAccessoy];
-        for (int i = 0; i < sets.Length; i++) page.Fills[i].Clicked += sets[i];
+        for (int i = 0; i < sets.Length; i++) page.SetButtons[i].Clicked += sets[i];
 
         ItemCheatAccessory Row(int line, TypeResources type, IEnumerable<int> all)
         {

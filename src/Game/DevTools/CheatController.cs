@@ -9,23 +9,23 @@ namespace Krelo.DevTools;
 /// opens the developer tools.</summary>
 public sealed class CheatController : Component
 {
-    const int Presses = 3;
-    const float Window = 4, Edge = 20;
+    const int ClicksPerEdge = 3;
+    const float ClickSeconds = 4, EdgeWidth = 20;
 
-    DeveloperTools? trapdoor;
+    DeveloperTools? developerTools;
     CheatGamePlay? match;
 
     /// <summary>Number of clicks on the left and on the right edge.</summary>
     public int counter1, counter2;
-    public bool CanCheat => counter1 >= Presses && counter2 >= Presses;
+    public bool CanCheat => counter1 >= ClicksPerEdge && counter2 >= ClicksPerEdge;
 
     static GameManager Hub => GameManager.Instance;
 
-    protected override void OnCreate() => Stage.Scenes.Opened += Listen;
-    protected override void OnDestroy() => Stage.Scenes.Opened -= Listen;
+    protected override void OnCreate() => Stage.Scenes.Opened += ConnectSecretCode;
+    protected override void OnDestroy() => Stage.Scenes.Opened -= ConnectSecretCode;
 
     /// <summary>Lets a secret code switch test mode, too.</summary>
-    void Listen(string scene)
+    void ConnectSecretCode(string scene)
     {
         if (scene != nameof(NameScene.loadingMenu)) Hub.switchTest = SetCheat;
     }
@@ -33,10 +33,10 @@ public sealed class CheatController : Component
     protected override void OnUpdate()
     {
         var input = Stage.Service<Input>();
-        if (input.PointerPressed && input.Pointer.X < Edge) OnClickButton1();
-        else if (input.PointerPressed && input.Pointer.X > Stage.Service<Screen>().Size.X - Edge) OnClickButton2();
+        if (input.PointerPressed && input.Pointer.X < EdgeWidth) OnClickButton1();
+        else if (input.PointerPressed && input.Pointer.X > Stage.Service<Screen>().Size.X - EdgeWidth) OnClickButton2();
         if (Hub is not { isTest: true }) return;
-        if (input.WasPressed(Key.F10)) (trapdoor ??= DeveloperTools.Make(this)).Turn();
+        if (input.WasPressed(Key.F10)) (developerTools ??= DeveloperTools.Make(this)).Toggle();
         if (!match) match = CheatGamePlay.Make();
     }
 
@@ -45,7 +45,7 @@ public sealed class CheatController : Component
 
     void Count(ref int counter)
     {
-        if (counter1 + counter2 == 0) After(Window, ResetValue);
+        if (counter1 + counter2 == 0) After(ClickSeconds, ResetValue);
         counter++;
         if (CanCheat) Cheat();
     }
@@ -75,7 +75,7 @@ public sealed class CheatController : Component
     {
         AdsManager.Instance.testMode = AnalyticManager.Instance.IsTest = Hub.isTest;
         Hub.TurnOnDebug(Hub.isTest);
-        trapdoor?.Show();
+        developerTools?.Show();
         PopupManager.Instance.OpenNotification(Hub.isTest ? "Test mode is on. F10 opens the tools." : "Test mode is off.");
     }
 }

@@ -7,7 +7,7 @@ namespace Krelo.DevTools;
 /// <summary>Test buttons of a match: they advance its clock or hurt the hero. Only available in test mode.</summary>
 public sealed class CheatGamePlay : Component
 {
-    const int Seconds = 20;
+    const int SkippedSeconds = 20;
 
     /// <summary>Creates the buttons for the current match; null if there is none.</summary>
     internal static CheatGamePlay? Make()
@@ -33,7 +33,7 @@ public sealed class CheatGamePlay : Component
 
     public void OnClickCheatTime()
     {
-        if (ManagerModeBase.Instance is { } match) match.TotalTimePlay += Seconds;
+        if (ManagerModeBase.Instance is { } match) match.TotalTimePlay += SkippedSeconds;
     }
 
     public void OnClickCheatHealthPlayer()

@@ -48,7 +48,7 @@ public sealed class DeveloperTools : Component
         page.TrickRound.Do.Clicked += () => CheatRound(page.TrickRound.Field.Text);
     }
 
-    public void Turn()
+    public void Toggle()
     {
         if (view.Window.IsOpen) view.Window.Close();
         else view.Window.Open();
@@ -112,6 +112,6 @@ public sealed class DeveloperTools : Component
 
     static void SampleWheel()
     {
-        foreach (int slot in AutumnWheel.Now.Sample(1000)) Log.Info($"Random: {slot}");
+        foreach (int slot in AutumnWheel.Instance.Sample(1000)) Log.Info($"Random: {slot}");
     }
 }

@@ -22,10 +22,10 @@ public sealed class TestResourceAccessories : Component
         page.Backup.Do.Clicked += () => OtherPlayerGame.Fetch(page.Backup.Field.Text);
     }
 
-    void Say(string text)
+    void Print(string text)
     {
         Log.Info(text);
-        log.Say(text);
+        log.AddMessage(text);
     }
 
     static string Owned(TypeResources type) => Record.Write(Wallet.GetItems(type).ToArray());
@@ -33,9 +33,9 @@ public sealed class TestResourceAccessories : Component
     public void AddTest()
     {
         var (id, number) = (RandNumber.Random(0, 3), RandNumber.Random(1, 5));
-        Say($"{TypeResources.Accessory}  {id}  {number}");
+        Print($"{TypeResources.Accessory}  {id}  {number}");
         Wallet.AddResource(TypeResources.Accessory, id, number, true);
-        Say(Owned(TypeResources.Accessory));
+        Print(Owned(TypeResources.Accessory));
     }
 
     public void SubTest()
@@ -45,20 +45,20 @@ public sealed class TestResourceAccessories : Component
         var mine = Wallet.GetItems(type).ToArray();
         if (mine.Length == 0) return;
         var entry = mine[RandNumber.Random(0, mine.Length)];
-        Say($"Sub :{type}  {entry.idOnInventory}");
+        Print($"Sub :{type}  {entry.idOnInventory}");
         Wallet.SubResource(type, entry.idOnInventory, RandNumber.Random(1, 3), true);
-        Say(Owned(type));
+        Print(Owned(type));
     }
 
     public void GetTest()
     {
         GetAccessoriesPlayer();
         int id = RandNumber.Random(0, 3);
-        Say($"{id}");
+        Print($"{id}");
         object[] found = [AccessoriesHelper.GetAccessoryData(id), AccessoriesHelper.GetCardData(id), AccessoriesHelper.GetCrystalData(id),
             AccessoriesHelper.GetMaterialsData(id), AccessoriesHelper.GetRecipesData(id)];
-        foreach (var thing in found) Say(Record.Write(thing));
+        foreach (var thing in found) Print(Record.Write(thing));
     }
 
-    public void GetAccessoriesPlayer() => Say(Owned(TypeResources.Materials));
+    public void GetAccessoriesPlayer() => Print(Owned(TypeResources.Materials));
 }

@@ -15,7 +15,7 @@ public sealed class DataBot
 // Load tests of the server, with bots.
 public sealed partial class TestServer
 {
-    const int Climbers = 2000, BattlesOfBot = 400;
+    const int LadderBots = 2000, BattlesOfBot = 400;
 
     public TreeSkillPVP[] listTreeSkillPVP = [];
     public List<string> listFirstName = [], listLastName = [];
@@ -25,7 +25,7 @@ public sealed partial class TestServer
     {
         var names = ObjectDataManager.Instance.generalGameData.allName;
         (listFirstName, listLastName) = ([.. names.firstName], [.. names.lastName]);
-        Say($"{listFirstName.Count} first names, {listLastName.Count} last names");
+        Print($"{listFirstName.Count} first names, {listLastName.Count} last names");
     }
 
     /// <summary>Defines weak, average and strong bots.</summary>
@@ -40,23 +40,23 @@ public sealed partial class TestServer
             new() { eloLifeTime = [2200, 4000], eloWeek = [1200, 2100], lv = [150, 499], w = [60, 149], a = [60, 149], r = [60, 149], v = [60, 149],
                 bc = [300, 2000], wr = [50, 80] },
         ];
-        Say($"{listBotData.Count} kinds of bots");
+        Print($"{listBotData.Count} kinds of bots");
     }
 
     public void InitTree()
     {
         listTreeSkillPVP = Ladder.listTreeSkillPVP;
-        Say($"{listTreeSkillPVP.Length} skills");
+        Print($"{listTreeSkillPVP.Length} skills");
     }
 
-    static int Between(int[] bounds) => bounds[1] <= bounds[0] ? bounds[0] : RandNumber.Random(bounds[0], bounds[1]);
-    static int FiveTimes(int[] bounds) => 5 * Between([bounds[0] / 5, bounds[1] / 5]);
+    static int RandomBetween(int[] bounds) => bounds[1] <= bounds[0] ? bounds[0] : RandNumber.Random(bounds[0], bounds[1]);
+    static int RandomMultipleOfFive(int[] bounds) => 5 * RandomBetween([bounds[0] / 5, bounds[1] / 5]);
 
     public void TestSever() => Run(CreateTestData());
 
     static IEnumerator CreateTestData()
     {
-        for (int i = 0; i < Climbers; i++)
+        for (int i = 0; i < LadderBots; i++)
         {
             var hero = new DataPlayerInGamePlay
             {
@@ -79,11 +79,11 @@ public sealed partial class TestServer
 
     IEnumerator PrintResult()
     {
-        for (int told = -1; success + failed < listBotData.Count * BattlesOfBot && told != success + failed;)
+        for (int lastCount = -1; success + failed < listBotData.Count * BattlesOfBot && lastCount != success + failed;)
         {
-            told = success + failed;
+            lastCount = success + failed;
             yield return UtilityGame.OneSecond;
-            Say($"{success} taken, {failed} refused", failed > 0);
+            Print($"{success} taken, {failed} refused", failed > 0);
         }
     }
 
@@ -101,17 +101,17 @@ public sealed partial class TestServer
     public EndBattleData MakeBattle(DataBot bot)
     {
         var name = $"{listFirstName[RandNumber.Random(0, listFirstName.Count)]} {listLastName[RandNumber.Random(0, listLastName.Count)]}";
-        var (level, battles, rate) = (Between(bot.lv), Between(bot.bc), Between(bot.wr) / 100f);
+        var (level, battles, rate) = (RandomBetween(bot.lv), RandomBetween(bot.bc), RandomBetween(bot.wr) / 100f);
         int won = (int)(rate * battles);
         var hero = new DataPlayerInGamePlay
         {
             l = level, h = RandNumber.Random(0, 2), n = name, sn = RandNumber.Random(0, 2) == 1 ? -1 : RandNumber.Random(0, 7),
-            w = Between(bot.w), a = Between(bot.a), r = Between(bot.r), v = Between(bot.v),
+            w = RandomBetween(bot.w), a = RandomBetween(bot.a), r = RandomBetween(bot.r), v = RandomBetween(bot.v),
         };
         return new()
         {
-            id = endBattleData.id, na = name, lel = FiveTimes(bot.eloLifeTime), wel = FiveTimes(bot.eloWeek), lv = level, bc = battles, wr = rate, bw = won,
-            bs = Between([0, battles - won]), dt = StringCompressor.CompressString(Record.Write(hero)),
+            id = endBattleData.id, na = name, lel = RandomMultipleOfFive(bot.eloLifeTime), wel = RandomMultipleOfFive(bot.eloWeek), lv = level, bc = battles, wr = rate, bw = won,
+            bs = RandomBetween([0, battles - won]), dt = StringCompressor.CompressString(Record.Write(hero)),
         };
     }
 }

@@ -44,31 +44,31 @@ public sealed partial class TestServer : Component
             ("Ask time for ever", RequestTime), ("2,000 climbers", TestSever), ("400 battles a bot", PushUserData),
             ("Read names", LoadName), ("Read bots", LoadBot), ("Skill tree", InitTree),
         ];
-        foreach (var (tool, deed) in deeds) page.Tools[tool].Clicked += () => Try(deed);
+        foreach (var (tool, action) in deeds) page.Tools[tool].Clicked += () => Try(action);
         page.Reset.Clicked += () => Ui.PopupManager.Instance.OpenNotification("Wipe all tables of the server?", () => Try(SendResetDB), true);
     }
 
-    void Try(Action deed)
+    void Try(Action action)
     {
-        if (ServerManager.Instance == null) Say("There is no server yet.", isError: true);
-        else deed();
+        if (ServerManager.Instance == null) Print("There is no server yet.", isError: true);
+        else action();
     }
 
-    void Say(string text, bool isError = false)
+    void Print(string text, bool isError = false)
     {
         Log.Info(text);
-        page.Log.Say(text, isError);
+        page.Log.AddMessage(text, isError);
     }
 
-    Action<bool> Tell(string what) => obeyed => Say(what + obeyed, !obeyed);
+    Action<bool> PrintAnswer(string what) => obeyed => Print(what + obeyed, !obeyed);
 
     // ---- requests
 
-    public void GetTime() => Server.GetTime(time => Say("Time: " + time));
-    public void GetTimeEnd() => Server.GetTimeEnd((_, start, end, now) => Say($"Time End: {start}, {end}, {now}"));
-    public void GetVersion() => Server.GetVersion((_, version) => Say("Version: " + version));
-    public void GetLockIos() => Server.GetLockIos(value => Say("GetLockIos: " + value));
-    public void GetTimmeLadder() => Ladder.GetTimeEndLadder((_, times) => Say(times == null ? "" : Record.Write(times)));
+    public void GetTime() => Server.GetTime(time => Print("Time: " + time));
+    public void GetTimeEnd() => Server.GetTimeEnd((_, start, end, now) => Print($"Time End: {start}, {end}, {now}"));
+    public void GetVersion() => Server.GetVersion((_, version) => Print("Version: " + version));
+    public void GetLockIos() => Server.GetLockIos(value => Print("GetLockIos: " + value));
+    public void GetTimmeLadder() => Ladder.GetTimeEndLadder((_, times) => Print(times == null ? "" : Record.Write(times)));
     public void SendGetRanking() => Server.GetRanking(2, 0, 0, _ => { });
     public void GetGroup() => Ladder.GetGroupData(data, 0, (_, _) => { });
     public void GetLeaderBoard() => Ladder.GetLeaderBoardLadder((_, _) => { });
@@ -77,20 +77,20 @@ public sealed partial class TestServer : Component
 
     public void SendUpdateVersion() =>
         Server.SendSetVersion(platform, UtilityGame.ConvertVersionToNumber(currentVersion), UtilityGame.ConvertVersionToNumber(forceVersion),
-            Tell("SendUpdateVersion: "));
-    public void SendUpdateVersionAndroid() => Server.SendUpdateVersion("Android", currentVersion, version => Say("CurrentVersion: " + version));
-    public void SendUpdateVersionIOS() => Server.SendUpdateVersion("iOS", currentVersion, version => Say("CurrentVersion: " + version));
-    public void SetLockIos(bool isLock) => Server.SetLockIos(isLock, code => Say("SetLockIos: " + code));
-    public void SendForceUpdateRanking() => Server.ForceUpdateRanking(Tell("SendForceUpdateRanking: "));
-    public void SendUpdateConfig() => Server.SendUpdateConfigFromDB(Tell("UpdateConfig: "));
-    public void SendWriteLog() => Server.SendWriteLog(Tell("WriteLog: "));
-    public void SendResetDB() => Server.SendResetDB(Tell("SendResetDB: "));
+            PrintAnswer("SendUpdateVersion: "));
+    public void SendUpdateVersionAndroid() => Server.SendUpdateVersion("Android", currentVersion, version => Print("CurrentVersion: " + version));
+    public void SendUpdateVersionIOS() => Server.SendUpdateVersion("iOS", currentVersion, version => Print("CurrentVersion: " + version));
+    public void SetLockIos(bool isLock) => Server.SetLockIos(isLock, code => Print("SetLockIos: " + code));
+    public void SendForceUpdateRanking() => Server.ForceUpdateRanking(PrintAnswer("SendForceUpdateRanking: "));
+    public void SendUpdateConfig() => Server.SendUpdateConfigFromDB(PrintAnswer("UpdateConfig: "));
+    public void SendWriteLog() => Server.SendWriteLog(PrintAnswer("WriteLog: "));
+    public void SendResetDB() => Server.SendResetDB(PrintAnswer("SendResetDB: "));
 
     // ---- players and results
 
     public void SetBan() => Server.SendBanUser(idBan, null);
-    public void SendBanUser() => Server.SendBanUser(TestUser, Tell("BanUser: "));
-    public void SendUnbanUser() => Server.SendUnbanUser(TestUser, Tell("UnbanUser: "));
+    public void SendBanUser() => Server.SendBanUser(TestUser, PrintAnswer("BanUser: "));
+    public void SendUnbanUser() => Server.SendUnbanUser(TestUser, PrintAnswer("UnbanUser: "));
     public void UpdateWinLose() => Ladder.UpdateWinLose(Record.Write(new WinLoseUpdate { id = id, did = defeatId }), null);
 
     /// <summary>Sends the result. Only what the server has accepted counts as a success.</summary>
@@ -100,17 +100,17 @@ public sealed partial class TestServer : Component
     {
         na = TestName, id = "krelo_" + RandNumber.Random(0, 100_000), lv = RandNumber.Random(0, 500), rp = 159012312, tr = 1, hi = RandNumber.Random(0, 4),
         mp = 2_000_000,
-    }), isTaken => Say($"{isTaken}", !isTaken));
+    }), isTaken => Print($"{isTaken}", !isTaken));
 
     /// <summary>Sends a request in every frame until the game is closed.</summary>
-    public void RequestTime() => Run(AskForEver());
+    public void RequestTime() => Run(RequestTimeRepeatedly());
 
-    IEnumerator AskForEver()
+    IEnumerator RequestTimeRepeatedly()
     {
         while (true)
         {
             yield return null;
-            Server.GetTime(time => Say(UtilityGame.Format("{0}-{1}", ++countTime, time)));
+            Server.GetTime(time => Print(UtilityGame.Format("{0}-{1}", ++countTime, time)));
         }
     }
 }

@@ -13,17 +13,17 @@ static class EarlierRuns
 
     static Settings Settings => Stage.Current.Service<Settings>();
 
-    static List<Run> Load(string what) => Settings.GetText(Key + what) is { Length: > 0 } text && Record.TryRead<List<Run>>(text, out var runs) ? runs : [];
+    static List<Run> Load(string eventName) => Settings.GetText(Key + eventName) is { Length: > 0 } text && Record.TryRead<List<Run>>(text, out var runs) ? runs : [];
 
-    public static void Keep(string what, string start, object record)
+    public static void Save(string eventName, string start, object record)
     {
-        var runs = Load(what);
+        var runs = Load(eventName);
         runs.RemoveAll(run => run.start == start);
         runs.Add(new() { start = start, record = Record.Write(record) });
-        Settings.SetText(Key + what, Record.Write(runs.TakeLast(MaxRuns).ToList()));
+        Settings.SetText(Key + eventName, Record.Write(runs.TakeLast(MaxRuns).ToList()));
     }
 
     /// <summary>Progress of an earlier run; null if it isn't known.</summary>
-    public static object? Find(string what, string start, Type type) =>
-        Load(what).Find(run => run.start == start) is { } known && Record.TryRead(known.record, type, out var record) ? record : null;
+    public static object? Find(string eventName, string start, Type type) =>
+        Load(eventName).Find(run => run.start == start) is { } known && Record.TryRead(known.record, type, out var record) ? record : null;
 }

@@ -7,7 +7,7 @@ sealed class EventMenuModule : MenuModule
 {
     IMenuCard wheels = null!, winter = null!, autumn = null!;
 
-    public override void Enter()
+    public override void OnMenuOpened()
     {
         winter = Menu.AddCard(TypeWindowInMainMenu.NoelEvent, "items/parcels/snow-parcel", "first_snow");
         autumn = Menu.AddCard(TypeWindowInMainMenu.HaloweenPopup, "items/parcels/pumpkin-parcel", "card_autumn");
@@ -15,27 +15,27 @@ sealed class EventMenuModule : MenuModule
         CountToTimeController.EverySecond(null, Tick);
     }
 
-    public override void TimeKnown(DateTime now) => UpdateDots();
-    public override void SwitchesKnown() => UpdateDots();
+    public override void OnTimeKnown(DateTime now) => UpdateDots();
+    public override void OnConfigLoaded() => UpdateDots();
 
     public override void UpdateDots()
     {
         Tick();
-        if (Menu.HasCome(TypeWindowInMainMenu.LuckyPrize) is var turn && wheels.IsShown != turn) wheels.IsShown = turn;
-        Menu.Show(TypeWindowInMainMenu.LimitedEvent, Menu.HasCome(TypeWindowInMainMenu.LimitedEvent) && LimitedEvents.IsWorthACard);
-        Menu.Dot(TypeWindowInMainMenu.LimitedEvent,
+        if (Menu.IsIntroduced(TypeWindowInMainMenu.LuckyPrize) is var turn && wheels.IsShown != turn) wheels.IsShown = turn;
+        Menu.Show(TypeWindowInMainMenu.LimitedEvent, Menu.IsIntroduced(TypeWindowInMainMenu.LimitedEvent) && LimitedEvents.IsWorthACard);
+        Menu.SetDot(TypeWindowInMainMenu.LimitedEvent,
             Sum(LimitedEvents.Order.Where(tab => LimitedEvents.Left(tab) > TimeSpan.Zero).Select(LimitedEvents.DotCount)));
-        Menu.Dot(TypeWindowInMainMenu.Event, Sum(Enum.GetValues<EventPlace>().Select(ControlUIDailyReward.DotCount)));
+        Menu.SetDot(TypeWindowInMainMenu.Event, Sum(Enum.GetValues<EventPlace>().Select(ControlUIDailyReward.DotCount)));
         wheels.DotCount = LuckyWheel.Market.Coins + LuckyWheel.Palace.Coins > 0 ? -1 : 0;
         if (winter.IsShown) winter.DotCount = Sum(ControlUIEventNoel.DotCounts.Select(page => page.Count));
     }
 
     /// <summary>Combines the counts of several pages: their sum, or below 0 if pages are only new.</summary>
-    static int Sum(IEnumerable<int> news)
+    static int Sum(IEnumerable<int> dotCounts)
     {
         int waiting = 0;
         bool isNew = false;
-        foreach (int count in news)
+        foreach (int count in dotCounts)
         {
             if (count > 0) waiting += count;
             else isNew |= count < 0;
@@ -52,7 +52,7 @@ sealed class EventMenuModule : MenuModule
 
     void ShowTimeLeft(IMenuCard card, TimeSpan? left)
     {
-        if (!Menu.HasCome(TypeWindowInMainMenu.NoelEvent)) left = null;
+        if (!Menu.IsIntroduced(TypeWindowInMainMenu.NoelEvent)) left = null;
         if (card.IsShown != (left != null)) card.IsShown = left != null;
         if (left is { } time) card.ShowStatus(time.Days > 0 ? Numerals.Plural("days_count", time.Days) : CountdownSign.Write(time));
     }

@@ -16,7 +16,7 @@ abstract class EventTab
     protected static GeneralGameData Tables => ObjectDataManager.Instance.generalGameData;
 
     /// <param name="changed">Called after a reward was claimed, since the red dots may have changed.</param>
-    public EventTab Join(EventWindow view, Action changed)
+    public EventTab Connect(EventWindow view, Action changed)
     {
         (View, this.changed) = (view, changed);
         return this;
@@ -27,7 +27,7 @@ abstract class EventTab
     /// <summary>Called every second while the page is open.</summary>
     public virtual void Tick() { }
 
-    protected void TellChange() => changed();
+    protected void RaiseChanged() => changed();
 }
 
 abstract class EventTab<T> : EventTab where T : EventPage, new()
@@ -53,6 +53,6 @@ abstract class EventTab<T> : EventTab where T : EventPage, new()
     protected void Refresh()
     {
         InitData(Page!);
-        TellChange();
+        RaiseChanged();
     }
 }

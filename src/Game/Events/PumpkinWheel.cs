@@ -9,11 +9,11 @@ namespace Krelo.Events;
 /// <param name="keyNumber">Settings key of the number of spins today.</param>
 /// <param name="keyDay">Settings key of the day to which that number belongs.</param>
 /// <param name="refund">Pumpkins in place of a costume that the player already owns.</param>
-abstract class PumpkinWheel(string keyNumber, string keyDay, int firstPrice, int risesBy, int refund)
+abstract class PumpkinWheel(string keyNumber, string keyDay, int firstPrice, int priceStep, int refund)
 {
     /// <summary>Result of a spin.</summary>
     /// <param name="IsRefund">The prize was a costume that the player already owned, so pumpkins were granted.</param>
-    public readonly record struct Won(int Slot, ItemGroup Gift, bool IsRefund);
+    public readonly record struct SpinResult(int Slot, ItemGroup Gift, bool IsRefund);
 
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
     static Settings Settings => Stage.Current.Service<Settings>();
@@ -43,10 +43,10 @@ abstract class PumpkinWheel(string keyNumber, string keyDay, int firstPrice, int
 
     public int Price => PriceOf(NumberSpin);
     public int NextPrice => PriceOf(NumberSpin + 1);
-    int PriceOf(int turns) => firstPrice + turns * risesBy;
+    int PriceOf(int turns) => firstPrice + turns * priceStep;
 
     /// <summary>Draws a prize, takes the price and grants the prize in one step, before the animation. Returns null if there are too few pumpkins.</summary>
-    public Won? Turn()
+    public SpinResult? Spin()
     {
         if (Pumpkins < Price || !Wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.EventCoin, Price, false)) return null;
         Settings.SetInt(keyNumber, NumberSpin + 1);
@@ -71,7 +71,7 @@ abstract class PumpkinWheel(string keyNumber, string keyDay, int firstPrice, int
     public IEnumerable<int> Sample(int turns) => Enumerable.Range(0, turns).Select(_ => Draw(Prizes));
 
     /// <summary>Shows the prize after the animation.</summary>
-    public void ShowPrize(Won won)
+    public void ShowPrize(SpinResult won)
     {
         if (won.IsRefund)
             PopupManager.Instance.OpenNotification(UtilityGame.Format(UtilityGame.NotiAlreadyHaveThisCostume, UtilityGame.FormatNumber(refund),
@@ -83,7 +83,7 @@ abstract class PumpkinWheel(string keyNumber, string keyDay, int firstPrice, int
 /// <summary>Wheel of the winter event (First Snow).</summary>
 sealed class WinterWheel() : PumpkinWheel("NumberSkinNoel", "CheckSpinDayNoel", 50, 50, 10_000)
 {
-    public static readonly WinterWheel Now = new();
+    public static readonly WinterWheel Instance = new();
 
     protected override IReadOnlyList<(Item, float)> Prizes
     {
@@ -101,7 +101,7 @@ sealed class WinterWheel() : PumpkinWheel("NumberSkinNoel", "CheckSpinDayNoel", 
 /// <summary>Wheel of the autumn event (Lantern Night).</summary>
 sealed class AutumnWheel() : PumpkinWheel("NumberSkinHalloween", "CheckSpinDayHalloween", 25, 5, 1000)
 {
-    public static readonly AutumnWheel Now = new();
+    public static readonly AutumnWheel Instance = new();
 
     protected override IReadOnlyList<(Item, float)> Prizes =>
         [.. ObjectDataManager.Instance.spinHalloweenData.dataSpinHalloween.Select(row => (ItemOf(row), row.rate))];

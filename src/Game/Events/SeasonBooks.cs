@@ -14,10 +14,10 @@ sealed class WinterProgress
     static List<AccumulateSpendData> Steps => ObjectDataManager.Instance.dataNoelEvent.spendDataEvent;
 
     /// <summary>Copies the current progress from the profile.</summary>
-    public static WinterProgress Now => new()
+    public static WinterProgress Current => new()
     {
         spent = Player.accumulateSpendLocalEvent, fetched = Player.moneyBankLastReceive, bought = Player.listNoelShopItemBuyTimes,
-        steps = [.. Steps.Where(SpendSteps.IsRewarded).Select(step => step.keyRewarded)], quests = WinterQuests.Now,
+        steps = [.. Steps.Where(SpendSteps.IsRewarded).Select(step => step.keyRewarded)], quests = WinterQuests.Progress,
     };
 
     /// <summary>Writes this progress to the profile.</summary>
@@ -25,9 +25,9 @@ sealed class WinterProgress
     {
         (Player.accumulateSpendLocalEvent, Player.moneyBankLastReceive, Player.listNoelShopItemBuyTimes) = (spent, fetched, bought);
         foreach (var step in Steps)
-            if (steps.Contains(step.keyRewarded)) SpendSteps.Remember(step);
-            else SpendSteps.Forget(step);
-        WinterQuests.Begin(quests);
+            if (steps.Contains(step.keyRewarded)) SpendSteps.MarkRewarded(step);
+            else SpendSteps.ClearRewarded(step);
+        WinterQuests.Replace(quests);
     }
 }
 
@@ -38,11 +38,11 @@ sealed class AutumnProgress
     public int score;
 
     static DataCreatePlayer Player => GameManager.Instance.dataPlayerCreated;
-    static AllTimeAllSlotCounterData Counted => GameCounter.Instance.allTimeAllSlotCounterData;
+    static AllTimeAllSlotCounterData Counters => GameCounter.Instance.allTimeAllSlotCounterData;
 
     /// <summary>Copies the current progress from the profile.</summary>
-    public static AutumnProgress Now => new() { bought = Player.listHaloweenPumkinShopItemBuyTimes, score = Counted.PumkinScore };
+    public static AutumnProgress Current => new() { bought = Player.listHaloweenPumkinShopItemBuyTimes, score = Counters.PumkinScore };
 
     /// <summary>Writes this progress to the profile.</summary>
-    public void Restore() => (Player.listHaloweenPumkinShopItemBuyTimes, Counted.PumkinScore) = (bought, score);
+    public void Restore() => (Player.listHaloweenPumkinShopItemBuyTimes, Counters.PumkinScore) = (bought, score);
 }

@@ -7,7 +7,7 @@ public abstract class SeasonalEventWindow : AnimatorPanel, IChecksFirst
 {
     /// <summary>Remaining time of the event; null if it isn't running.</summary>
     protected abstract TimeSpan? TimeLeft { get; }
-    protected abstract CountdownSign Ends { get; }
+    protected abstract CountdownSign Countdown { get; }
 
     public void CheckToOpen()
     {
@@ -23,7 +23,7 @@ public abstract class SeasonalEventWindow : AnimatorPanel, IChecksFirst
 
     protected void CountDownTime()
     {
-        Ends.Left = TimeLeft ?? TimeSpan.Zero;
+        Countdown.Left = TimeLeft ?? TimeSpan.Zero;
         if (TimeLeft != null || !IsOpened || Controller is not { IsReceiving: false } menu || menu.GetControllerUI(menu.currentWindow) is { CanClose: false })
             return;
         this.PostEvent(EventID.UpdateNotiEvent);

@@ -13,7 +13,7 @@ public static class Seasons
     const float PriceInDollars = 0.99f;
 
     /// <summary>Whether the end of the winter event was processed and its unclaimed rewards were paid.</summary>
-    sealed class Ground { public bool IsBare; }
+    sealed class WinterEndState { public bool IsProcessed; }
 
     static GameManager Hub => GameManager.Instance;
     static Settings Settings => Stage.Current.Service<Settings>();
@@ -34,19 +34,19 @@ public static class Seasons
         var (winter, autumn) = (RemoteConfigValue.Instance.WinterEvent, RemoteConfigValue.Instance.AutumnEvent);
         (Hub.isEndNoelEvent, Hub.isEndHaloweenEvent) = (winter == null, autumn == null);
         if (UtilityGame.serverNow == null) return;
-        var ground = Stage.Current.Service<Ground>();
-        if (winter == null && !ground.IsBare && RemoteConfig.Instance.IsHasData) UnclaimedWinterRewards.PayOut();
-        ground.IsBare = winter == null && RemoteConfig.Instance.IsHasData;
+        var ground = Stage.Current.Service<WinterEndState>();
+        if (winter == null && !ground.IsProcessed && RemoteConfig.Instance.IsHasData) UnclaimedWinterRewards.PayOut();
+        ground.IsProcessed = winter == null && RemoteConfig.Instance.IsHasData;
         var (lastWinter, lastAutumn) = (Settings.GetText(KeyWinter), Settings.GetText(KeyAutumn));
         if (IsNew(winter, KeyWinter))
         {
             UnclaimedWinterRewards.PayOut();                                 // in case the game wasn't started between the two events
-            EarlierRuns.Keep(KeyWinter, lastWinter, WinterProgress.Now);
+            EarlierRuns.Save(KeyWinter, lastWinter, WinterProgress.Current);
             (EarlierRuns.Find(KeyWinter, winter!.timeStart!, typeof(WinterProgress)) as WinterProgress ?? new()).Restore();
             Hub.SaveDataPlayerCreated();
         }
         if (!IsNew(autumn, KeyAutumn)) return;
-        EarlierRuns.Keep(KeyAutumn, lastAutumn, AutumnProgress.Now);
+        EarlierRuns.Save(KeyAutumn, lastAutumn, AutumnProgress.Current);
         (EarlierRuns.Find(KeyAutumn, autumn!.timeStart!, typeof(AutumnProgress)) as AutumnProgress ?? new()).Restore();
     }
 

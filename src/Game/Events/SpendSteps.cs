@@ -13,8 +13,8 @@ static class SpendSteps
 
     public static bool IsRewarded(AccumulateSpendData step) => Settings.GetInt(KeyIsRewarded(step)) == 1;
     static string KeyIsRewarded(AccumulateSpendData step) => UtilityGame.AccumulateSpendRewarded + step.keyRewarded;
-    public static void Remember(AccumulateSpendData step) => Settings.SetInt(KeyIsRewarded(step), 1);
-    public static void Forget(AccumulateSpendData step) => Settings.Remove(KeyIsRewarded(step));
+    public static void MarkRewarded(AccumulateSpendData step) => Settings.SetInt(KeyIsRewarded(step), 1);
+    public static void ClearRewarded(AccumulateSpendData step) => Settings.Remove(KeyIsRewarded(step));
 
     public static string Money(float amount) => Store.FormatMoney(Store.Instance.IsoCurrencyCode, Math.Round((decimal)amount, 2));
 
@@ -27,7 +27,7 @@ static class SpendSteps
     public static void Claim(AccumulateSpendData step, float spent, string title)
     {
         if (!CanReward(step, spent)) return;
-        Remember(step);
+        MarkRewarded(step);
         EventRewards.GrantAndShow(step, title);
         GameManager.Instance.PostEvent(EventID.SpendMoney, 0f);
         AnalyticManager.Instance.LogClaimAccumulateSpent(KeyIsRewarded(step));

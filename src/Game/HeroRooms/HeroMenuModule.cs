@@ -6,11 +6,11 @@ namespace Krelo.HeroRooms;
 /// <summary>Lights the red dots of the equipment and skill windows in the main menu while an upgrade is affordable in gold.</summary>
 sealed class HeroMenuModule : MenuModule
 {
-    public override void Enter() => SkillTree.Instance.Build();
+    public override void OnMenuOpened() => SkillTree.Instance.Build();
 
     public override void UpdateDots()
     {
-        Menu.Dot(TypeWindowInMainMenu.Update, EquipmentStat.All.Any(piece => piece.CanUpgradeWithGold) ? -1 : 0);
-        Menu.Dot(TypeWindowInMainMenu.Skill, SkillTree.Instance.ListSkillPlayer.Exists(node => node.CanUpgradeWithGold) ? -1 : 0);
+        Menu.SetDot(TypeWindowInMainMenu.Update, EquipmentStat.All.Any(piece => piece.CanUpgradeWithGold) ? -1 : 0);
+        Menu.SetDot(TypeWindowInMainMenu.Skill, SkillTree.Instance.ListSkillPlayer.Exists(node => node.CanUpgradeWithGold) ? -1 : 0);
     }
 }

@@ -14,9 +14,9 @@ static class HeroUi
         Critical = "skills/skill_15";
 
     /// <summary>Text colour of stat gains.</summary>
-    public static readonly Colour Gain = Pigment.Malachite.Shade();
-    /// <summary><see cref="Gain"/> as a colour tag for use inside a text.</summary>
-    public static readonly string GainTag = $"{Gain.R:X2}{Gain.G:X2}{Gain.B:X2}FF";
+    public static readonly Colour GainColour = Pigment.Malachite.Shade();
+    /// <summary><see cref="GainColour"/> as a colour tag for use inside a text.</summary>
+    public static readonly string GainTag = $"{GainColour.R:X2}{GainColour.G:X2}{GainColour.B:X2}FF";
 
     /// <summary>Skill tree nodes whose skills are unique to the hero.</summary>
     public static readonly int[] OwnSkills = [0, 1, 4, 5, 13, 14, 19];
@@ -50,18 +50,18 @@ static class HeroUi
     public const float SheetWidth = 1232;
 
     /// <summary>Adds a content group of fixed size, centred on the sheet.</summary>
-    public static Group Middle(Panel sheet, float height = 608) =>
+    public static Group PutCentred(Panel sheet, float height = 608) =>
         sheet.Put<Group>("content", new(0, 0, SheetWidth, height), g => (g.Pivot, g.Anchors) = (default, Edges.Middle));
 
     /// <summary>Adds a content group that is stretched to the width of the sheet.</summary>
-    public static Group Across(Panel sheet, float height = 608) =>
+    public static Group PutStretched(Panel sheet, float height = 608) =>
         sheet.Put<Group>("content", new(0, 0, SheetWidth, height), g => (g.Pivot, g.Anchors) = (default, Edges.Sides));
 
-    public static Label Put(Widget on, Box frame, TextStyle style, Edges edges = Edges.None) =>
+    public static Label PutText(Widget on, Box frame, TextStyle style, Edges edges = Edges.None) =>
         on.Put<Label>("text", frame, l => (l.Style, l.Anchors) = (style, edges));
-    public static Picture Sign(Widget on, Box frame, string drawing) => on.Put<Picture>("sign", frame, p => p.Name = drawing);
+    public static Picture PutIcon(Widget on, Box frame, string drawing) => on.Put<Picture>("sign", frame, p => p.Name = drawing);
 
     /// <summary>Adds a plain background patch that groups related widgets.</summary>
-    public static Picture Patch(Widget on, Box frame, Edges edges = Edges.None) =>
+    public static Picture PutPatch(Widget on, Box frame, Edges edges = Edges.None) =>
         on.Put<Picture>("patch", frame, p => (p.Sprite, p.Fit, p.Anchors) = (Paper.Patch(frame.Width, frame.Height, "#ecd9b2", 12), PictureFit.Stretch, edges));
 }

@@ -13,8 +13,8 @@ public sealed class Madder : HeroKind
     public override float Width => 0.7f;
 
     public override float Reach => 2.3f;
-    public override float DashPause => 3;
-    public override float AutoRests => 1.4f;
+    public override float DashCooldown => 3;
+    public override float AutoPauseSeconds => 1.4f;
     public override float[][] WeightsInDuels { get; } = [[1.04f, 0.99f, 1.00f, 1.13f, 1.04f], [1.01f, 1.07f, 1.09f, 1.14f, 1.07f],
         [1.31f, 1.29f, 1.33f, 1.54f, 1.43f], [1.38f, 1.39f, 1.40f, 1.32f, 1.32f], [1.11f, 1.12f, 1.11f, 1.04f, 1.04f]];
     public override float[][] WeightsAsRival { get; } = [[1.29f, 1.41f, 1.44f, 1.49f, 1.39f], [1.64f, 1.77f, 1.90f, 1.84f, 1.67f],

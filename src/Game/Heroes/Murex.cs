@@ -14,8 +14,8 @@ public sealed class Murex : HeroKind
     public override float Width => 0.8f;
 
     public override float Reach => 20;
-    public override float DashPause => 3;
-    public override float AutoRests => 2.6f;
+    public override float DashCooldown => 3;
+    public override float AutoPauseSeconds => 2.6f;
     public override float[][] WeightsInDuels { get; } = [[0.97f, 0.89f, 0.92f, 1.05f, 0.93f], [1.16f, 1.10f, 1.17f, 1.25f, 1.17f],
         [0.80f, 0.74f, 0.72f, 0.79f, 0.76f], [0.72f, 0.64f, 0.62f, 0.63f, 0.58f], [0.74f, 0.66f, 0.64f, 0.72f, 0.66f]];
     public override float[][] WeightsAsRival { get; } = [[1.24f, 1.26f, 1.30f, 1.30f, 1.26f], [1.69f, 1.62f, 1.73f, 1.77f, 1.58f],

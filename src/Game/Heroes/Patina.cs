@@ -15,8 +15,8 @@ public sealed class Patina : HeroKind
 
     public override TypeAttack Weapon => TypeAttack.Shoot;
     public override float Reach => 8;
-    public override float DashPause => 2;
-    public override float AutoRests => 3;
+    public override float DashCooldown => 2;
+    public override float AutoPauseSeconds => 3;
     public override float[][] WeightsInDuels { get; } = [[0.81f, 0.81f, 0.88f, 1.18f, 1.00f], [1.21f, 1.24f, 1.37f, 1.68f, 1.45f],
         [0.76f, 0.74f, 0.78f, 1.01f, 0.89f], [0.78f, 0.72f, 0.72f, 0.80f, 0.82f], [0.76f, 0.70f, 0.68f, 0.81f, 0.83f]];
     public override float[][] WeightsAsRival { get; } = [[1.23f, 1.31f, 1.33f, 1.63f, 1.52f], [1.86f, 1.87f, 2.03f, 2.23f, 1.91f],

@@ -15,14 +15,14 @@ public sealed class Woad : HeroKind
 
     public override TypeAttack Weapon => TypeAttack.Shoot;
     public override float Reach => 9.5f;
-    public override float DashPause => 2.5f;
-    public override float AutoRests => 2.8f;
+    public override float DashCooldown => 2.5f;
+    public override float AutoPauseSeconds => 2.8f;
     public override float[][] WeightsInDuels { get; } = [[0.92f, 0.89f, 0.89f, 0.97f, 0.89f], [1.27f, 1.24f, 1.29f, 1.33f, 1.28f],
         [0.83f, 0.74f, 0.69f, 0.78f, 0.78f], [0.73f, 0.70f, 0.69f, 0.67f, 0.64f], [0.78f, 0.73f, 0.70f, 0.70f, 0.69f]];
     public override float[][] WeightsAsRival { get; } = [[1.10f, 1.10f, 1.10f, 1.26f, 1.17f], [1.67f, 1.57f, 1.59f, 1.59f, 1.44f],
         [1.21f, 1.21f, 1.10f, 1.17f, 1.11f], [0.96f, 0.96f, 0.94f, 0.90f, 0.85f], [0.95f, 0.94f, 0.85f, 0.90f, 0.81f]];
     public override Vector2 Plunge => new(0.6f, 2.6f);
-    public override bool FeelsFeathers => true;
+    public override bool UsesFeatherCharm => true;
 
     public override PlayerController MakeController() => new ArcherController();
     public override PlayerSpineView MakeView() => new ArcherSpineView();
@@ -37,7 +37,7 @@ public sealed class Woad : HeroKind
         const int arrows = 5;
         var archer = (ArcherController)hero;
         archer.Equip(thing, BowParts.Arrow, BowParts.Effect);
-        (archer.chargeShotArrow, archer.multiShotController) = (BowParts.FarArrow, BowParts.Seven);
+        (archer.chargeShotArrow, archer.multiShotController) = (BowParts.ChargedArrow, BowParts.MultiShot);
         archer.listPosShootCombo = [.. Enumerable.Range(0, 2 * arrows).Select(i => new SceneObject("shoot" + i, thing))];
         var ahead = new SceneObject("slide", thing) { Layer = CollisionLayers.Attacks };
         ahead.Hide();

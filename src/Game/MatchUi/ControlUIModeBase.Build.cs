@@ -8,7 +8,7 @@ namespace Krelo.MatchUi;
 /// <summary>Creates and places the widgets of the HUD.</summary>
 public abstract partial class ControlUIModeBase
 {
-    static readonly Colour clockPaint = "#3b2c46", charmPaper = "#ffe9a0";
+    static readonly Colour clockColour = "#3b2c46", charmColour = "#ffe9a0";
     static readonly string[] skillActions = [InputHandler.SkillFirst, InputHandler.SkillSecond, InputHandler.SkillThird, InputHandler.SkillFourth];
 
     /// <summary>Parent of all widgets around the fight. Windows lie above it.</summary>
@@ -22,11 +22,11 @@ public abstract partial class ControlUIModeBase
     public Label txtHealth = null!, txtExp = null!, txtLevel = null!, txtTime = null!, timeAutoRemaining = null!;
 
     public Grid grid = null!, cups = null!;
-    public HelpSign[] iconAccessories = null!;
-    public HelpSign iconXP = null!, iconGold = null!, iconPowerAtk = null!, iconPowerDef = null!, iconPowerHp = null!, iconPowerAtkSpeed = null!;
-    readonly Dictionary<TypeBonusInMap, CupSign> cupSigns = [];
-    [PublicApi] public CupSign iconDef => cupSigns[TypeBonusInMap.Def];
-    [PublicApi] public CupSign iconAtk => cupSigns[TypeBonusInMap.Atk];
+    public BoostIcon[] iconAccessories = null!;
+    public BoostIcon iconXP = null!, iconGold = null!, iconPowerAtk = null!, iconPowerDef = null!, iconPowerHp = null!, iconPowerAtkSpeed = null!;
+    readonly Dictionary<TypeBonusInMap, PotionIcon> potionIcons = [];
+    [PublicApi] public PotionIcon iconDef => potionIcons[TypeBonusInMap.Def];
+    [PublicApi] public PotionIcon iconAtk => potionIcons[TypeBonusInMap.Atk];
 
     public CurrencyCounter lbGold = null!, lbSoul = null!;
     public EventCoinUIController eventCoinUI = null!;
@@ -42,7 +42,7 @@ public abstract partial class ControlUIModeBase
     public readonly ButtonCoolDown[] btnSkills = new ButtonCoolDown[4];
 
     PaperGround? fade;
-    string lastSlip = "";
+    string lastEnemy = "";
     bool hasBeatenBoss;
 
     /// <summary>Creates everything that is visible from the start.</summary>
@@ -54,9 +54,9 @@ public abstract partial class ControlUIModeBase
         pieces = Object.Put<Group>("pieces", page, g => g.Anchors = Edges.All);
         bloodHurt = pieces.Put<HurtEdge>("hurt", page, h => h.Anchors = Edges.All);
         lockMoveTouch = pieces.Put<TouchControls>("controls", page, t => t.Anchors = Edges.All);
-        BuildHands();
+        BuildActionButtons();
         BuildHero();
-        BuildHelp();
+        BuildBoostIcons();
         BuildPurse();
         BuildMode();
         warningSpecial = PutWarning(0.8f);
@@ -73,30 +73,30 @@ public abstract partial class ControlUIModeBase
 
     protected T PutTop<T>(string name, Box frame, Action<T>? setUp = null) where T : Widget, new() => Put(name, frame, Edges.Top, setUp);
 
-    void BuildHands()
+    void BuildActionButtons()
     {
         lockMoveTouch.PutOnPage<EnemyClickArea>("enemies", new(0, 0, Screen.MinWidth, Screen.MinHeight), a => a.Anchors = Edges.All);
         lockMoveTouch.PutOnPage<Picture>("ledge", ActionButtonLayout.Ledge, p =>
             (p.Sprite, p.Fit, p.Anchors) = (HudArt.Ledge(ActionButtonLayout.Ledge.Width), PictureFit.Native, Edges.Bottom));
         lockMoveTouch.PutOnPage<TouchStick>("stick", ActionButtonLayout.Stick, s => s.Anchors = Edges.Bottom);
         int placed = 0;
-        T Hand<T>(string name, Action<T> setUp) where T : Widget, new() => lockMoveTouch.PutOnPage<T>(name, ActionButtonLayout.Place(placed++), w =>
+        T PutActionButton<T>(string name, Action<T> setUp) where T : Widget, new() => lockMoveTouch.PutOnPage<T>(name, ActionButtonLayout.Place(placed++), w =>
         {
             w.Anchors = Edges.Bottom;
             setUp(w);
         });
-        btnIconAttack = Hand<ActionButton>("attack", b => KeyChip.PutOn(b, b.Action = InputHandler.AttackActionName));
-        btnIconJump = Hand<ActionButton>("jump", b =>
+        btnIconAttack = PutActionButton<ActionButton>("attack", b => KeyChip.PutOn(b, b.Action = InputHandler.AttackActionName));
+        btnIconJump = PutActionButton<ActionButton>("jump", b =>
         {
             b.Colour = Pigment.Malachite;
             KeyChip.PutOn(b, b.Action = InputHandler.JumpActionName);
         });
-        btnIconDash = Hand<ButtonCoolDown>("dash", b => b.Build(InputHandler.DashActionName, Pigment.Ochre));
+        btnIconDash = PutActionButton<ButtonCoolDown>("dash", b => b.Build(InputHandler.DashActionName, Pigment.Ochre));
         for (int i = 0; i < btnSkills.Length; i++)
-            btnSkills[i] = Hand<ButtonCoolDown>("skill", b =>
+            btnSkills[i] = PutActionButton<ButtonCoolDown>("skill", b =>
             {
                 b.Build(skillActions[i], Pigment.Slate);
-                b.btnSkill.IsWhole = true;
+                b.btnSkill.FillsButton = true;
                 b.ReadySound = "skill_ready";
                 b.InitButton(true, null);
             });
@@ -111,36 +111,36 @@ public abstract partial class ControlUIModeBase
         txtExp = Put<Label>("percent", new(326, 59, 90, 20), Edges.UpperLeft, l => l.Style = MenuText.Tag(14, Align.Left));
         IconFaceChar = Put<Portrait>("face", new(24, 20, 92, 92), Edges.UpperLeft);
         var plate = Put<Picture>("level", new(51, 98, 38, 28), Edges.UpperLeft, p => p.Sprite = Paper.Plate(38, 28, Pigment.Indigo, 12));
-        txtLevel = plate.Put<Label>("number", new(2, 0, 34, 28), l => l.Style = HudText.Word(18, 0));
+        txtLevel = plate.Put<Label>("number", new(2, 0, 34, 28), l => l.Style = HudText.OutlinedStyle(18, 0));
     }
 
-    void BuildHelp()
+    void BuildBoostIcons()
     {
         grid = Put<Grid>("help", new(104, 88, 298, 32), Edges.UpperLeft, g => (g.Pivot, g.CellSize, g.Gap, g.Columns) = (default, new(32), new(6), 0));
-        iconAccessories = [PutHelp("charm", "", charmPaper), PutHelp("charm", "", charmPaper)];
-        iconGold = PutHelp("gold", "items/currency/gold_small");
-        iconXP = PutHelp("experience", "items/currency/exp_small");
-        iconPowerAtk = PutHelp("attack", "items/dumplings/hot-dumpling", hint: "hot_dumpling_hint");
-        iconPowerHp = PutHelp("health", "items/dumplings/big-dumpling", hint: "big_dumpling_hint");
-        iconPowerAtkSpeed = PutHelp("speed", "items/dumplings/quick-dumpling", hint: "quick_dumpling_hint");
-        iconPowerDef = PutHelp("defence", "items/dumplings/old-dumpling", hint: "old_dumpling_hint");
+        iconAccessories = [PutBoostIcon("charm", "", charmColour), PutBoostIcon("charm", "", charmColour)];
+        iconGold = PutBoostIcon("gold", "items/currency/gold_small");
+        iconXP = PutBoostIcon("experience", "items/currency/exp_small");
+        iconPowerAtk = PutBoostIcon("attack", "items/dumplings/hot-dumpling", hint: "hot_dumpling_hint");
+        iconPowerHp = PutBoostIcon("health", "items/dumplings/big-dumpling", hint: "big_dumpling_hint");
+        iconPowerAtkSpeed = PutBoostIcon("speed", "items/dumplings/quick-dumpling", hint: "quick_dumpling_hint");
+        iconPowerDef = PutBoostIcon("defence", "items/dumplings/old-dumpling", hint: "old_dumpling_hint");
 
         cups = Put<Grid>("cups", new(102, 128, 124, 36), Edges.UpperLeft, g => (g.Pivot, g.CellSize, g.Gap, g.Columns) = (default, new(36), new(8), 0));
-        PutCups(cups, cupSigns, isOwn: true);
-        cups.Object.Add<IllSigns>(s => s.Build(cups));
+        PutPotionIcons(cups, potionIcons, isOwn: true);
+        cups.Object.Add<StatusEffectIcons>(s => s.Build(cups));
     }
 
-    HelpSign PutHelp(string name, string picture, Colour? ground = null, string? hint = null) => grid.Put<HelpSign>(name, new(0, 0, 32, 32), s =>
+    BoostIcon PutBoostIcon(string name, string picture, Colour? ground = null, string? hint = null) => grid.Put<BoostIcon>(name, new(0, 0, 32, 32), s =>
     {
         (s.Picture, s.Ground, s.Hint) = (picture, ground ?? Pigment.Paper, hint == null ? null : HudText.Of(hint));
         s.Object.Hide();
     });
 
     /// <param name="isOwn">True for the player's potions, which explain their effect in a hint.</param>
-    protected static void PutCups(Grid row, Dictionary<TypeBonusInMap, CupSign> signs, bool isOwn)
+    protected static void PutPotionIcons(Grid row, Dictionary<TypeBonusInMap, PotionIcon> signs, bool isOwn)
     {
         foreach (var kind in PotionKind.Lasting)
-            signs[kind] = row.Put<CupSign>("cup", new(0, 0, 36, 36), s =>
+            signs[kind] = row.Put<PotionIcon>("cup", new(0, 0, 36, 36), s =>
             {
                 s.Picture = PotionKind.Of(kind).Drawing;
                 if (isOwn) s.Hint = HudText.Of(PotionKind.Of(kind).MessageKey);
@@ -148,10 +148,10 @@ public abstract partial class ControlUIModeBase
             });
     }
 
-    protected static void ShowCup(Grid row, Dictionary<TypeBonusInMap, CupSign> signs, TypeBonusInMap kind, bool works)
+    protected static void ShowPotionIcon(Grid row, Dictionary<TypeBonusInMap, PotionIcon> signs, TypeBonusInMap kind, bool isActive)
     {
         if (!signs.TryGetValue(kind, out var sign)) return;
-        if (works) sign.Begin(ObjectDataManager.Instance.GetDataPotion(kind).duration);
+        if (isActive) sign.Begin(ObjectDataManager.Instance.GetDataPotion(kind).duration);
         else sign.Object.Hide();
         row.Arrange();
     }
@@ -167,8 +167,8 @@ public abstract partial class ControlUIModeBase
         btnPause.Clicked += () => Match?.PauseGame();
         comboHit = Put<ComboBox>("combo", new(1080, 92, 164, 110), Edges.UpperRight, c => c.Build());
 
-        var clock = PutTop<Picture>("clock", new(556, 16, 168, 42), p => (p.Sprite, p.Fit) = (Paper.Swash(168, 42, clockPaint, 3), PictureFit.Native));
-        txtTime = clock.Put<Label>("time", new(12, 1, 140, 42), l => l.Style = HudText.Word(28, 0));
+        var clock = PutTop<Picture>("clock", new(556, 16, 168, 42), p => (p.Sprite, p.Fit) = (Paper.Swash(168, 42, clockColour, 3), PictureFit.Native));
+        txtTime = clock.Put<Label>("time", new(12, 1, 140, 42), l => l.Style = HudText.OutlinedStyle(28, 0));
 
         autoIcons = Put<ControlUIAuto>("auto", new(28, 196, 56, 142), Edges.Left, a =>
         {

@@ -32,7 +32,7 @@ public abstract partial class ControlUIModeBase
         grid.Arrange();
     }
 
-    void ShowRatio(HelpSign icon, int ratio, string hint)
+    void ShowRatio(BoostIcon icon, int ratio, string hint)
     {
         if (ratio <= 1) return;
         icon.Mark = textureRatios[ratio switch { 5 => 2, 3 => 1, _ => 0 }];
@@ -41,7 +41,7 @@ public abstract partial class ControlUIModeBase
     }
 
     /// <summary>Shows the charms of a hero. <paramref name="list"/> consists of pairs: a charm and its level.</summary>
-    public void InitIconsAccessory(IReadOnlyList<int> list, HelpSign[] icons)
+    public void InitIconsAccessory(IReadOnlyList<int> list, BoostIcon[] icons)
     {
         for (int i = 0; i < list.Count / 2 && i < icons.Length; i++)
         {
@@ -52,7 +52,7 @@ public abstract partial class ControlUIModeBase
         }
     }
 
-    public virtual void OnOffBonusUI(TypeBonusInMap typeBonus, bool value, bool isEnemy) => ShowCup(cups, cupSigns, typeBonus, value);
+    public virtual void OnOffBonusUI(TypeBonusInMap typeBonus, bool value, bool isEnemy) => ShowPotionIcon(cups, potionIcons, typeBonus, value);
 
     // ---- auto-play
 

@@ -52,7 +52,7 @@ public abstract partial class ControlUIModeBase
         if (trial != null) trial.Show(Match!.dataHero.h);
         else
         {
-            controlUIWinLose.Show(lastSlip);
+            controlUIWinLose.Show(lastEnemy);
             if (Match is { } match) match.mController.skeletonAnimation.Tint = Colour.Clear;       // the result window shows him instead
         }
         AnalyticManager.Instance.LogEventUserBehaviour("OpenWinLoseDialog", true);
@@ -101,13 +101,13 @@ public abstract partial class ControlUIModeBase
         if (stronger is { IsOpened: true }) stronger.Close();
         else if (bonus is { IsOpened: true }) bonus.OnClickClose();
         else if (offer is { IsOpened: true }) offer.OnClickCancel();
-        else return winLose is { IsComing: true };         // the result can't be left before its window is open
+        else return winLose is { IsAppearing: true };         // the result can't be left before its window is open
         return true;
     }
 
     // ---- advice, new heroes, tutorial
 
-    NoteDialog? lesson;
+    NoteDialog? tutorialEnd;
 
     ControlUIStronger? stronger;
 
@@ -120,7 +120,7 @@ public abstract partial class ControlUIModeBase
 
     public void OpenUnlockHero(int heroId) => PopupManager.Instance.Popup<ControlUIUnlockHero>().Init(heroId);
 
-    public NoteDialog dialogFinishTutorialTryHero => lesson ??= new SceneObject("lesson", Object).Add<NoteDialog>(n =>
+    public NoteDialog dialogFinishTutorialTryHero => tutorialEnd ??= new SceneObject("lesson", Object).Add<NoteDialog>(n =>
     {
         n.Build("lesson_over", "lesson_over_line", "off_we_go");
         n.Ok.Clicked += CloseFinishTutorialTryHero;
@@ -131,7 +131,7 @@ public abstract partial class ControlUIModeBase
         if (Open(dialogFinishTutorialTryHero.Window)) SoundManager.Instance.PlayAudioSE(TypeSoundSE.TutorialComplete);
     }
 
-    public void CloseFinishTutorialTryHero() => Close(lesson?.Window);
+    public void CloseFinishTutorialTryHero() => Close(tutorialEnd?.Window);
 
     // ---- loading screen and pause
 

@@ -9,7 +9,7 @@ namespace Krelo.MatchUi;
 /// <summary>Base of all HUDs. The match calls it, and it listens to events of the fighters.</summary>
 public abstract partial class ControlUIModeBase : Component, IMatchHud
 {
-    const float NearlyBeaten = 0.2f;
+    const float LowHealthShare = 0.2f;
     const int LastSeconds = 10;
 
     /// <summary>The HUD of the current match.</summary>
@@ -31,16 +31,16 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
         this.RegisterListener(EventID.ChangeHP, (hero, health) => OnChangeHP((PlayerController)hero, (PlayerHealth)health!));
         // a boss that falls off its mount was announced before
         this.RegisterListener(EventID.SpawnEnemy, (from, enemy) => { if (from is not ManagerBoss1) ShowWarning((EnemyController)enemy!); });
-        this.RegisterListener(EventID.KillEnemy, (_, enemy) => Remember((EnemyController)enemy!));
+        this.RegisterListener(EventID.KillEnemy, (_, enemy) => StoreLastEnemy((EnemyController)enemy!));
         this.RegisterListener(EventID.ComboHit, (_, total) => OnComboHited((int)total!));
         foreach (var coin in new[] { EventID.ChangeGold, EventID.ChangeSoul, EventID.ChangeEventCoin })
             this.RegisterListener(coin, (_, _) => { if (Match is { isFinishGame: false }) ShowPurse(); });       // souls were spent on a revival, or bought
     }
 
     /// <summary>Remembers the last defeated enemy for the result window. Enemies that die after a boss don't replace it.</summary>
-    void Remember(EnemyController slip)
+    void StoreLastEnemy(EnemyController enemy)
     {
-        if (!hasBeatenBoss || slip.isBoss) (lastSlip, hasBeatenBoss) = (slip.skeletonAnimation.Name, slip.isBoss);
+        if (!hasBeatenBoss || enemy.isBoss) (lastEnemy, hasBeatenBoss) = (enemy.skeletonAnimation.Name, enemy.isBoss);
     }
 
     /// <summary>Initializes the HUD for the current match.</summary>
@@ -54,7 +54,7 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
         match.PurseChanged -= OnPurseChanged;
         match.PurseChanged += OnPurseChanged;
         ShowPurse();
-        foreach (var purse in new[] { lbGold, lbSoul, eventCoinUI }) purse.Settle();
+        foreach (var purse in new[] { lbGold, lbSoul, eventCoinUI }) purse.SkipAnimation();
         eventCoinUI.Object.Show(match.rateDropEventCoin > 0);
         if (match.mController?.stat?.health is PlayerHealth health) OnChangeHP(match.mController, health);
     }
@@ -64,18 +64,18 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
     public virtual void OnChangeHP(PlayerController sender, PlayerHealth health)
     {
         float percent = health.GetPercent();
-        bloodHurt.Feel(SliderHpPlayer.Value - percent);
+        bloodHurt.ReportHit(SliderHpPlayer.Value - percent);
         SliderHpPlayer.Value = percent;
-        bloodHurt.IsWeak = percent is > 0 and < NearlyBeaten;
+        bloodHurt.IsWeak = percent is > 0 and < LowHealthShare;
         Span<char> text = stackalloc char[32];
         float most = MathF.Floor(health.GetFinal());       // rounded as in the menu
-        Number(MathF.Min(MathF.Ceiling(health.Hp), most), text, out int length);
+        WriteNumber(MathF.Min(MathF.Ceiling(health.Hp), most), text, out int length);
         " / ".CopyTo(text[length..]);
-        Number(most, text[(length + 3)..], out int more);
+        WriteNumber(most, text[(length + 3)..], out int more);
         txtHealth.Set(text[..(length + 3 + more)]);
     }
 
-    static void Number(float value, Span<char> into, out int length) =>
+    static void WriteNumber(float value, Span<char> into, out int length) =>
         length = Numerals.Write((long)value, into);
 
     public virtual void SetValueEXPProcess(float persent, bool isEnemy)
@@ -120,17 +120,17 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
         {
             var icon = i < icons.Count ? icons[i] : null;
             btnSkills[i].InitButton(icon == null, icon);
-            if (icon == null) btnSkills[i].WhyLocked = WhyLocked(i);
+            if (icon == null) btnSkills[i].LockReason = LockReason(i);
         }
     }
 
     /// <summary>Positions in the skill tree of the skills that belong to the four buttons.</summary>
-    static readonly int[] places = [1, 4, 13, 19];
+    static readonly int[] skillPositions = [1, 4, 13, 19];
 
     /// <summary>Returns the name of the skill that belongs to the button, and what the hero lacks for it.</summary>
-    string WhyLocked(int place)
+    string LockReason(int place)
     {
-        if (Data.ObjectDataManager.Instance.GetSkill<Data.Skill>(Match?.dataHero.h ?? 0, places[place]) is not { DataLevel: [var first, ..] } skill) return "";
+        if (Data.ObjectDataManager.Instance.GetSkill<Data.Skill>(Match?.dataHero.h ?? 0, skillPositions[place]) is not { DataLevel: [var first, ..] } skill) return "";
         return $"{skill.Name}. {(GameManager.Instance.HeroLv.UILevel < first.nextlv ? UtilityGame.Format(HudText.Of("string_need_level_to_upgrade"), first.nextlv) : HudText.Of("skill_too_far"))}";
     }
 
@@ -210,7 +210,7 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
     }
 
     /// <summary>Shows on the faded screen how the tutorial match has ended, and that its hero was only lent.</summary>
-    public void ShowTrialWords(bool isWon)
+    public void ShowTrialMessage(bool isWon)
     {
         Label Write(string key, float y, TextStyle style) =>
             fade!.Put<Label>(key, new(140, y, Screen.MinWidth - 280, 80), l => l.Style = style).SetTextKey(key);

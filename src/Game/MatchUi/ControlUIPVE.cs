@@ -18,7 +18,7 @@ public sealed class ControlUIPVE : ControlUIBossMode
         base.BuildMode();
         controlCheckPoint = PutTop<ControlUICheckPoint>("road", new(480, 74, 320, 14), c => c.Build());
         txtStage = PutTop<Label>("stage", new(460, 96, 360, 22), l => l.Style = MenuText.Tag(16));
-        processBossHp.Beaten += () => ShowRoad(true);
+        processBossHp.Defeated += () => ShowProgress(true);
     }
 
     protected override ControlUIWinLose BuildWinLose(SceneObject place) => place.Add<ControlUIPVEWinLose>(panel => panel.Build());
@@ -47,11 +47,11 @@ public sealed class ControlUIPVE : ControlUIBossMode
 
     protected override void ShowProcessHp(EnemyController e)
     {
-        if (e.isBoss != e.isSpecial) ShowRoad(false);
+        if (e.isBoss != e.isSpecial) ShowProgress(false);
         base.ShowProcessHp(e);
     }
 
-    void ShowRoad(bool show)
+    void ShowProgress(bool show)
     {
         controlCheckPoint.Object.Show(show);
         txtStage.Object.Show(show);

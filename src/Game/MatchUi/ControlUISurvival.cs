@@ -8,7 +8,7 @@ namespace Krelo.MatchUi;
 /// <summary>The HUD of survival mode. It counts the enemies, because too many of them end the match.</summary>
 public sealed class ControlUISurvival : ControlUIModeBase, IMatchHud
 {
-    const float CountAfter = 0.5f, CrowdedShare = 0.7f;
+    const float CountDelay = 0.5f, CrowdedShare = 0.7f;
     /// <summary>Seconds until a new player is told this rule, and seconds for which it is shown.</summary>
     const float HintDelay = 3, Read = 6;
 
@@ -39,7 +39,7 @@ public sealed class ControlUISurvival : ControlUIModeBase, IMatchHud
         this.RegisterListener(EventID.KillEnemy, (_, _) => SetCountEnemies());
         SetCountEnemies();
         if (Hub.currentDataPlayer is { timeBestSurvival: { X: 0, Y: 0 } })
-            After(HintDelay, () => Stage.Service<WidgetInput>().ShowNote(SliderCountEnemies, HudText.Of("too_many_about", enemyOverNumber), Read));
+            After(HintDelay, () => Stage.Service<WidgetInput>().ShowTooltip(SliderCountEnemies, HudText.Of("too_many_about", enemyOverNumber), Read));
         if (Match != null) rankingSurvival.GetRankSurvival();
     }
 
@@ -56,7 +56,7 @@ public sealed class ControlUISurvival : ControlUIModeBase, IMatchHud
     }
 
     /// <summary>Updates the count a moment later, because enemies spawn in groups.</summary>
-    public void SetCountEnemies() => After(CountAfter, ShowCount);
+    public void SetCountEnemies() => After(CountDelay, ShowCount);
 
     /// <summary>Shows the number of enemies. The bar turns red before there are too many.</summary>
     public void ShowCount(int count, string words)

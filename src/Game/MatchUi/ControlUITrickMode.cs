@@ -11,7 +11,7 @@ public sealed class ControlUITrickMode : ControlUIBossMode, IMatchHud
     SpinRewardController? reward;
 
     /// <summary>The results of both wheels.</summary>
-    public PaintSign fight = null!, prize = null!;
+    public WheelResultSign fight = null!, prize = null!;
 
     [PublicApi] public Label txtLevelMap => fight.Text;
     [PublicApi] public Label txtLevelReward => prize.Text;
@@ -26,8 +26,8 @@ public sealed class ControlUITrickMode : ControlUIBossMode, IMatchHud
     protected override void BuildMode()
     {
         base.BuildMode();
-        fight = PutTop<PaintSign>("difficulty", new(392, 17, 160, 40), s => s.Build("crossed-sabres", Pigment.Vermilion));
-        prize = PutTop<PaintSign>("reward", new(732, 17, 160, 40), s => s.Build("present", Pigment.Malachite));
+        fight = PutTop<WheelResultSign>("difficulty", new(392, 17, 160, 40), s => s.Build("crossed-sabres", Pigment.Vermilion));
+        prize = PutTop<WheelResultSign>("reward", new(732, 17, 160, 40), s => s.Build("present", Pigment.Malachite));
         eventCoinUI.PageFrame = new(1004, 64, 84, 28);     // below the gold, to leave room for the prize
     }
 
@@ -56,11 +56,11 @@ public sealed class ControlUITrickMode : ControlUIBossMode, IMatchHud
         prize.Show(-1, "");
     }
 
-    public void SetUiLevelMap(string level) => fight.Show(PaintOf(level), level);
-    public void SetUiLevelReward(string level) => prize.Show(PaintOf(level), level);
+    public void SetUiLevelMap(string level) => fight.Show(DifficultyOf(level), level);
+    public void SetUiLevelReward(string level) => prize.Show(DifficultyOf(level), level);
 
     /// <summary>Returns the index of a difficulty by its translated name, because the caller has nothing else.</summary>
-    static int PaintOf(string level) => Array.FindIndex(levels, key => HudText.Of("stage_level_" + key) == level);
+    static int DifficultyOf(string level) => Array.FindIndex(levels, key => HudText.Of("stage_level_" + key) == level);
 
     // ---- last wheel
 

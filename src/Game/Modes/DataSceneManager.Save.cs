@@ -9,13 +9,13 @@ public sealed partial class DataSceneManager
     static GameManager Hub => GameManager.Instance;
 
     /// <summary>Resets everything except <see cref="landFinished"/>, which the menu still has to announce.</summary>
-    void Empty()
+    void ClearMatchData()
     {
         dataPlayer = null;
         (ratioExp, ratioGold, rateDropEventCoin, dataPowerUp) = (0, 0, 0, []);
         (typeLevelMap, mapId, stageId, currentMapId, map) = (default, 0, 0, -1, "");
         (idModeRaid, idStageRaid) = (0, 0);
-        (isPowerUpVideo, bestTimeSurvival, skipSurvival, isSkipTrickMode, brought) = (false, 0, new(), false, default);
+        (isPowerUpVideo, bestTimeSurvival, skipSurvival, isSkipTrickMode, skippedRewards) = (false, 0, new(), false, default);
         (dataEnemy, nameEnemy, levelEnemy, practiceEnemy) = (null, "", 0, null);
         (namePlayer, typeMap, goldBet, soulBet) = ("", 0, 0, 0);
         (heroId, dataPlayerObject, isTutorialTryHero) = (-1, null, false);
@@ -25,7 +25,7 @@ public sealed partial class DataSceneManager
     /// <summary>Sets what the modes with rewards have in common.</summary>
     void Begin(int ratioGold, int ratioExp, float rateDropEventCoin)
     {
-        Empty();
+        ClearMatchData();
         (this.ratioGold, this.ratioExp, this.rateDropEventCoin) = (ratioGold, ratioExp, rateDropEventCoin);
         dataPlayer = Hub.GetDataPlayerInGamePlay();
     }
@@ -89,7 +89,7 @@ public sealed partial class DataSceneManager
             CreditShortcut(due.Gold, due.Exp);
         }
         Begin(ratioGold, ratioExp, rateDropEventCoin);
-        brought = due;
+        skippedRewards = due;
         SetPowerUps(powerUps);
         (this.isPowerUpVideo, isSkipTrickMode) = (isPowerUpVideo, isSkip);
     }
@@ -97,7 +97,7 @@ public sealed partial class DataSceneManager
     /// <param name="practiceEnemy">Playing skill of the rival from 0 to 1; null if unknown.</param>
     public void SaveDataPVP(int typeMap, DataPlayerInGamePlay dataEnemy, float? practiceEnemy = null, int goldBet = 0, int soulBet = 0)
     {
-        Empty();
+        ClearMatchData();
         this.dataEnemy = dataEnemy.Check();
         (nameEnemy, levelEnemy, this.practiceEnemy) = (dataEnemy.n, dataEnemy.l + 1, practiceEnemy);
         (this.typeMap, this.goldBet, this.soulBet) = (typeMap, goldBet, soulBet);
@@ -108,16 +108,16 @@ public sealed partial class DataSceneManager
 
     public void SaveDataHeroTrying(int heroId)
     {
-        Empty();
+        ClearMatchData();
         (this.heroId, typeLevelMap, stageId) = (heroId, TypeLevelMap.Normal, 8);
-        dataPlayerObject = listDataTryingHero.ElementAtOrDefault(heroId - FirstLentHero) ?? Lend(Math.Max(0, heroId));
+        dataPlayerObject = listDataTryingHero.ElementAtOrDefault(heroId - FirstTrialHero) ?? CreatePresetHero(Math.Max(0, heroId));
         SetDataPlayer(true);
     }
 
     /// <summary>Prepares the tutorial match, the first match of a new player.</summary>
     public void SaveDataHeroTryingTutorial()
     {
-        Empty();
+        ClearMatchData();
         isTutorialTryHero = true;
         dataPlayerObject = dataTryingHeroTutorial[Math.Clamp(RemoteConfigValue.Instance.IndexMapTutorials, 0, dataTryingHeroTutorial.Count - 1)];
         (mapId, typeLevelMap, heroId) = (1, TypeLevelMap.Normal, dataPlayerObject.heroId);

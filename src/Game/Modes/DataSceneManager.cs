@@ -7,15 +7,15 @@ namespace Krelo.Modes;
 /// match: they reset everything first, then set what the mode reads.</summary>
 public sealed partial class DataSceneManager : SingletonMonoDontDestroy<DataSceneManager>
 {
-    const int FirstLentHero = 2;
+    const int FirstTrialHero = 2;
 
     // ---- constant
 
     public TypeMode typeMode = TypeMode.PVEMode;
     public string mapTryHero = "Map/PVE/Map0";
     /// <summary>Preset heroes for trials, from the third hero on.</summary>
-    public DataPlayerObj[] listDataTryingHero = [.. Enumerable.Range(FirstLentHero, UtilityGame.MAX_HERO - FirstLentHero).Select(Lend)];
-    public List<DataPlayerObj> dataTryingHeroTutorial = [Lend(0)];
+    public DataPlayerObj[] listDataTryingHero = [.. Enumerable.Range(FirstTrialHero, UtilityGame.MAX_HERO - FirstTrialHero).Select(CreatePresetHero)];
+    public List<DataPlayerObj> dataTryingHeroTutorial = [CreatePresetHero(0)];
     public DataPlayerObj dataEnemyObject = new();
 
     // ---- all modes
@@ -49,7 +49,7 @@ public sealed partial class DataSceneManager : SingletonMonoDontDestroy<DataScen
     public ManagerSurvivalMode.Shortcut skipSurvival = new();
     public bool isSkipTrickMode;
     /// <summary>Rewards of the rounds that were skipped in trick mode. They are credited before the match.</summary>
-    public (int Gold, int Exp) brought;
+    public (int Gold, int Exp) skippedRewards;
 
     // ---- duels and the Ladder
 
@@ -91,10 +91,10 @@ public sealed partial class DataSceneManager : SingletonMonoDontDestroy<DataScen
     public void Init() { }
 
     /// <summary>Creates a preset hero who is strong enough to win.</summary>
-    static DataPlayerObj Lend(int hero) => new()
+    static DataPlayerObj CreatePresetHero(int hero) => new()
     {
-        heroId = hero, heroLevel = hero < FirstLentHero ? 4 : 14, weaponLevel = 4, armorLevel = 4, ringLevel = 4, amuletLevel = 4,
-        listSkills = hero < FirstLentHero ? [100, 1, 400, 1, 500, 1, 1000, 1] : [100, 1, 400, 1, 1300, 1, 1900, 1],       // with his pet
+        heroId = hero, heroLevel = hero < FirstTrialHero ? 4 : 14, weaponLevel = 4, armorLevel = 4, ringLevel = 4, amuletLevel = 4,
+        listSkills = hero < FirstTrialHero ? [100, 1, 400, 1, 500, 1, 1000, 1] : [100, 1, 400, 1, 1300, 1, 1900, 1],       // with his pet
     };
 
     // ---- preparing a match
@@ -116,7 +116,7 @@ public sealed partial class DataSceneManager : SingletonMonoDontDestroy<DataScen
     public void SetDataPlayer(bool isTryingHero)
     {
         if (!isTryingHero) return;
-        dataPlayerObject ??= Lend(Math.Max(0, heroId));    // no preset was chosen
+        dataPlayerObject ??= CreatePresetHero(Math.Max(0, heroId));    // no preset was chosen
         dataPlayer = Snapshot(dataPlayerObject, heroId >= 0 ? heroId : dataPlayerObject.heroId);
         dataEnemy = Snapshot(dataEnemyObject, dataEnemyObject.heroId);
     }

@@ -68,7 +68,7 @@ public interface IMatchHud
     void TurnOnLoading() { }
     /// <summary>Fades the picture out at the end of the tutorial match, from 0 to 1.</summary>
     void ShowTrialFade(float alpha) { }
-    void ShowTrialWords(bool isWon) { }
+    void ShowTrialMessage(bool isWon) { }
 }
 
 /// <summary>A HUD that shows nothing.</summary>

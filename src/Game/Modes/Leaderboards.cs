@@ -7,15 +7,15 @@ namespace Krelo.Modes;
 public sealed class Leaderboards
 {
     readonly Dictionary<int, RankResultData> stages = [];
-    RankResultData? theatre, night;
+    RankResultData? trickMode, survival;
 
-    static Leaderboards Now => Stage.Current.Service<Leaderboards>();
+    static Leaderboards Current => Stage.Current.Service<Leaderboards>();
 
     /// <summary>Leaderboard of trick mode; null until it is loaded.</summary>
-    public static RankResultData? Theatre { get => Now.theatre; set => Now.theatre = value; }
+    public static RankResultData? TrickMode { get => Current.trickMode; set => Current.trickMode = value; }
 
     /// <summary>Leaderboard of survival mode; null until it is loaded.</summary>
-    public static RankResultData? Night { get => Now.night; set => Now.night = value; }
+    public static RankResultData? Survival { get => Current.survival; set => Current.survival = value; }
 
     /// <summary>Sends a result to the server, unless it is known to be too low for the leaderboard.</summary>
     /// <param name="stage">The key of the stage; 0 on other leaderboards.</param>
@@ -24,20 +24,20 @@ public sealed class Leaderboards
         bool mayRise = type switch
         {
             RankType.Campaign => OfStage(stage) is not { } board || value < board.minPoint,
-            RankType.Survival => Night is not { } board || value > board.minPoint,
-            RankType.TrickMode => Theatre is not { } board || value > board.minPoint,
+            RankType.Survival => Survival is not { } board || value > board.minPoint,
+            RankType.TrickMode => TrickMode is not { } board || value > board.minPoint,
             _ => true,
         };
         if (mayRise) Stage.Current.Service<RankHelper>().SentRankPointToServer(type, value, stage);
     }
 
-    public static RankResultData? OfStage(int key) => Now.stages.GetValueOrDefault(key);
+    public static RankResultData? OfStage(int key) => Current.stages.GetValueOrDefault(key);
 
     /// <summary>Stores the leaderboard of a stage. A minimum of 0 means that places are free, so that any time qualifies.</summary>
     public static void Store(int key, RankResultData board)
     {
         if (board.minPoint == 0) board.minPoint = int.MaxValue;
-        Now.stages[key] = board;
+        Current.stages[key] = board;
     }
 
     /// <summary>Requests a leaderboard from the server. Nothing is requested if the player has left the scene <paramref name="where"/> meanwhile.</summary>

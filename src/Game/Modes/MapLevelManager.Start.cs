@@ -16,18 +16,18 @@ public sealed partial class MapLevelManager
     {
         (mapIdSelected, stageIdSelected) = (mapId, stageId);
         DataSceneManager.Instance.SaveDataPVE(typeMap, mapId, stageId, powerUps ? 1 : 0, Hub.GetRatioGold(), Hub.GetRatioExp(),
-            Pumpkins(ObjectDataManager.Instance.eventCoinMapData.GetPVERate(typeMap, mapId, stageId)));
-        Announce(mapId, stageId);
+            EventCoinRate(ObjectDataManager.Instance.eventCoinMapData.GetPVERate(typeMap, mapId, stageId)));
+        PrepareLoadingScreen(mapId, stageId);
         SceneManager.Instance.LoadScence(NameScene.gameplayPVEMode, true);
     }
 
     /// <summary>Returns the drop rate of event coins: 0 unless an event is on that uses them.</summary>
-    static float Pumpkins(float rate) => Hub.isEndNoelEvent && Hub.isEndHaloweenEvent ? 0 : rate;
+    static float EventCoinRate(float rate) => Hub.isEndNoelEvent && Hub.isEndHaloweenEvent ? 0 : rate;
 
     /// <summary>Sets the scenery and the names that the loading screen shows.</summary>
-    void Announce(int mapId, int stageId) => SceneManager.Instance.Journey = new(listAllMap[mapId].land,
+    void PrepareLoadingScreen(int mapId, int stageId) => SceneManager.Instance.Destination = new(listAllMap[mapId].land,
         Localize.GetLocalizedString($"stage_name_{mapId}_{stageId}"), $"{Localize.GetLocalizedString("map_name_" + mapId)} {mapId + 1}-{stageId + 1}")
-        { Hour = MapBuilder.HourOf(Stage.Current, mapId, stageId) };
+        { TimeOfDay = MapBuilder.HourOf(Stage.Current, mapId, stageId) };
 
     // ---- power-ups
 
@@ -48,13 +48,13 @@ public sealed partial class MapLevelManager
 
     // ---- other modes
 
-    static float PumpkinsOfSideModes => Pumpkins(ObjectDataManager.Instance.eventCoinMapData.SurvivalRate);
+    static float SideModeEventCoinRate => EventCoinRate(ObjectDataManager.Instance.eventCoinMapData.SurvivalRate);
 
     /// <param name="isPowerUpVideo">True if an ad was watched for more strength.</param>
     /// <param name="shortcut">The time at which the match starts; null for the beginning.</param>
     public void StartSurvival(bool[] powerUps, bool isPowerUpVideo = false, ManagerSurvivalMode.Shortcut? shortcut = null)
     {
-        DataSceneManager.Instance.SaveDataSurvival(UsePowerUp(powerUps), Hub.GetRatioGold(), Hub.GetRatioExp(), PumpkinsOfSideModes, isPowerUpVideo, shortcut);
+        DataSceneManager.Instance.SaveDataSurvival(UsePowerUp(powerUps), Hub.GetRatioGold(), Hub.GetRatioExp(), SideModeEventCoinRate, isPowerUpVideo, shortcut);
         SceneManager.Instance.LoadScence(NameScene.gameplayServivalMode, true);
     }
 
@@ -62,17 +62,17 @@ public sealed partial class MapLevelManager
     /// <param name="isSkip">Continues from the highest round reached.</param>
     public void StartTrickMode(bool[] powerUps, bool isPowerUpVideo = false, bool isSkip = false)
     {
-        DataSceneManager.Instance.SaveDataTrickMode(UsePowerUp(powerUps), Hub.GetRatioGold(), Hub.GetRatioExp(), PumpkinsOfSideModes, isPowerUpVideo, isSkip);
+        DataSceneManager.Instance.SaveDataTrickMode(UsePowerUp(powerUps), Hub.GetRatioGold(), Hub.GetRatioExp(), SideModeEventCoinRate, isPowerUpVideo, isSkip);
         SceneManager.Instance.LoadScence(NameScene.gameplayTrickGameMode, true);
     }
 
     public void StartRaidLevel(TypeLevelMap typeMap, int mapId, int stageId)
     {
         DataSceneManager.Instance.SaveDataRaid(typeMap, mapId, stageId, Hub.GetRatioGold(), Hub.GetRatioExp(),
-            Pumpkins(ObjectDataManager.Instance.eventCoinMapData.GetPVERate(typeMap, mapId, stageId)));
+            EventCoinRate(ObjectDataManager.Instance.eventCoinMapData.GetPVERate(typeMap, mapId, stageId)));
         var raid = listRaidMap[mapId].listMapState[stageId];
-        SceneManager.Instance.Journey = new(listAllMap[raid.idMap].land, Localize.GetLocalizedString("unlock_raid"))
-            { Hour = MapBuilder.HourOf(Stage.Current, raid.idMap, raid.idStage) };
+        SceneManager.Instance.Destination = new(listAllMap[raid.idMap].land, Localize.GetLocalizedString("unlock_raid"))
+            { TimeOfDay = MapBuilder.HourOf(Stage.Current, raid.idMap, raid.idStage) };
         SceneManager.Instance.LoadScence(NameScene.gameplayRaidMode, true);
     }
 

@@ -8,7 +8,7 @@ namespace Krelo.Modes;
 public sealed partial class MapLevelManager : SingletonMonoDontDestroy<MapLevelManager>
 {
     const int CampaignPowerUps = 10;
-    public const int StarsOfAll = 3;
+    public const int MaxStars = 3;
 
     /// <summary>The map and stage that the player has reached in the campaign.</summary>
     public int mapProcessing, stageProcessing;
@@ -23,7 +23,7 @@ public sealed partial class MapLevelManager : SingletonMonoDontDestroy<MapLevelM
     public List<RaidTotalLevel> listRaidMap => ObjectDataManager.Instance.campaign.listRaidMap;
     public List<MapLevel> mapTryHeroTutorials => ObjectDataManager.Instance.campaign.mapTryHeroTutorials;
     /// <summary>Index of the map on which the tutorial match takes place.</summary>
-    public int LessonMap => Math.Clamp(RemoteConfigValue.Instance.IndexMapTutorials, 0, mapTryHeroTutorials.Count - 1);
+    public int TutorialMap => Math.Clamp(RemoteConfigValue.Instance.IndexMapTutorials, 0, mapTryHeroTutorials.Count - 1);
     public int NumberMap => listAllMap.Count;
     [PublicApi] public int NumberRaid => listRaidMap.Count;
     public int MaxItemsPowerUp => ModeManager.Instance.CurrentModePlay == TypeMode.PVEMode ? CampaignPowerUps : 1;
@@ -62,7 +62,7 @@ public sealed partial class MapLevelManager : SingletonMonoDontDestroy<MapLevelM
 
     /// <summary>Whether any stage was won with all stars. Such stages can be repeated with a shortcut.</summary>
     public static bool HasAllStarsSomewhere => listDataMapLevel.Exists(map => UtilityGame.listTypeMap.Any(level =>
-        map.GetDataMap(level).Exists(stage => stage.star >= StarsOfAll)));
+        map.GetDataMap(level).Exists(stage => stage.star >= MaxStars)));
 
     /// <summary>On Normal a stage is unlocked by the previous stage, on a higher difficulty by the same stage one difficulty lower.</summary>
     public bool IsUnlocked(TypeLevelMap mapLevel, int mapId, int stageId)
@@ -75,7 +75,7 @@ public sealed partial class MapLevelManager : SingletonMonoDontDestroy<MapLevelM
 
     /// <summary>Whether a stage can be played. A higher difficulty needs all stars on the one below it, unless the stage was won already.</summary>
     public bool IsOpen(TypeLevelMap level, int mapId, int stageId) => IsCompletedStage(level, mapId, stageId)
-        || (level == TypeLevelMap.Normal ? IsUnlocked(level, mapId, stageId) : GetMapStar(mapId, stageId, level - 1) >= StarsOfAll);
+        || (level == TypeLevelMap.Normal ? IsUnlocked(level, mapId, stageId) : GetMapStar(mapId, stageId, level - 1) >= MaxStars);
 
     /// <summary>The highest difficulty on which a stage is won, or Normal.</summary>
     public TypeLevelMap GetLevelMapMaxPass(int mapId, int stageId) =>

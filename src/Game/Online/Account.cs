@@ -16,18 +16,18 @@ public sealed class Account
     /// <summary>The account was created in this session, so no server can have a backup of it.</summary>
     [NonSerialized] public bool isNew;
 
-    bool IsGood => id.Length == 12 && id.All(char.IsAsciiDigit) && key.Length >= 24 && key.All(char.IsAsciiLetterOrDigit);
+    bool IsValid => id.Length == 12 && id.All(char.IsAsciiDigit) && key.Length >= 24 && key.All(char.IsAsciiLetterOrDigit);
 
     /// <summary>The current account. Created on first use.</summary>
     public static Account Instance
     {
         get
         {
-            var (holder, folder) = (Stage.Current.Service<Holder>(), Stage.Current.Options.Data);
-            if (holder.Account != null) return holder.Account;
-            holder.Account = Load(folder);
-            if (Invitation.Load(folder) is { } invitation) holder.Account.id = PlayerKey.NumberFor(holder.Account.key, invitation.phrase);
-            return holder.Account;
+            var (cache, folder) = (Stage.Current.Service<AccountCache>(), Stage.Current.Options.Data);
+            if (cache.Account != null) return cache.Account;
+            cache.Account = Load(folder);
+            if (Invitation.Load(folder) is { } invitation) cache.Account.id = PlayerKey.AccountNumberFor(cache.Account.key, invitation.phrase);
+            return cache.Account;
         }
     }
 
@@ -50,7 +50,7 @@ public sealed class Account
         return before != "" && before != id;
     }
 
-    sealed class Holder { public Account? Account; }
+    sealed class AccountCache { public Account? Account; }
 
     static Account Load(string? folder)
     {
@@ -60,7 +60,7 @@ public sealed class Account
         {
             if (File.Exists(path))
             {
-                if (Record.TryRead<Account>(File.ReadAllText(path), out var known) && known.IsGood) return known;
+                if (Record.TryRead<Account>(File.ReadAllText(path), out var known) && known.IsValid) return known;
                 File.Move(path, path + ".damaged", true);
             }
             var made = Make();

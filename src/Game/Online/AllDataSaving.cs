@@ -40,7 +40,7 @@ public sealed class AllDataSaving
     public string Pack() => StringCompressor.CompressString(Record.Write(this));
 
     /// <summary>Returns null and logs an error if any part is missing or can't be read.</summary>
-    public static GameCopy? Unpack(string? packed)
+    public static GameBackup? Unpack(string? packed)
     {
         try
         {
@@ -65,4 +65,4 @@ public sealed class AllDataSaving
 }
 
 /// <summary>A valid backup.</summary>
-public sealed record GameCopy(DataCreatePlayer Profile, DataAccount Account, IReadOnlyList<(int Slot, DataPlayer Record)> Heroes, ShortDataOthers Others);
+public sealed record GameBackup(DataCreatePlayer Profile, DataAccount Account, IReadOnlyList<(int Slot, DataPlayer Record)> Heroes, ShortDataOthers Others);

@@ -6,7 +6,7 @@ namespace Krelo.Online;
 /// <summary>A server inside the game's process, for players without an invitation.</summary>
 public sealed class LocalServer : IStageService, IDisposable
 {
-    const float RestAfterFailure = 60;
+    const float RetryDelay = 60;
 
     Stage stage = null!;
     Task<GameServer>? starting;
@@ -20,11 +20,11 @@ public sealed class LocalServer : IStageService, IDisposable
     /// <summary>Starts the server unless it runs, or failed within the last minute. The callback runs on the main thread.</summary>
     public void Start(string? folder, Action<GameServer> started)
     {
-        if (starting is { IsCompletedSuccessfully: true } || IsStarting || stage.Clock.RealNow - lastTry < RestAfterFailure) return;
+        if (starting is { IsCompletedSuccessfully: true } || IsStarting || stage.Clock.RealNow - lastTry < RetryDelay) return;
         (lastTry, IsStarting) = (stage.Clock.RealNow, true);
         var content = stage.Options.Content;
         starting = Task.Run(() =>
-            GameServer.Start(new() { IsSinglePlayer = true, Folder = folder, Facts = Path.Combine(content, "data", "server.json"), Log = line =>
+            GameServer.Start(new() { IsSinglePlayer = true, Folder = folder, GameDataPath = Path.Combine(content, "data", "server.json"), Log = line =>
                 Journal.Info($"Server: {line}") }));
         starting.ContinueWith(task => stage.Post(() =>
         {

@@ -19,7 +19,7 @@ public class OnlineNeeds
     // ---- backups
 
     /// <summary>Asks the player which of two games to continue. Returns false if another question is open.</summary>
-    public virtual bool AskWhichGame(SavedGameInfo thisOne, SavedGameInfo other, Action here, Action there) => false;
+    public virtual bool AskWhichGame(SavedGameInfo thisOne, SavedGameInfo other, Action keepLocal, Action restoreRemote) => false;
     public virtual bool IsLoggedIn => false;
     /// <summary>Rewards for following the game's page: liked, joined the group, and whether the reward is available.</summary>
     public virtual (bool Likes, bool Joined, bool CanReceive) Friendship { get; set; }

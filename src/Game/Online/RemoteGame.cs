@@ -6,10 +6,10 @@ namespace Krelo.Online;
 /// <summary>A backup on the server that differs from the local game. The player chooses which one to continue.</summary>
 public sealed class RemoteGame
 {
-    readonly GameCopy copy;
+    readonly GameBackup copy;
     readonly BackupData reply;
 
-    RemoteGame(GameCopy copy, BackupData reply) => (this.copy, this.reply) = (copy, reply);
+    RemoteGame(GameBackup copy, BackupData reply) => (this.copy, this.reply) = (copy, reply);
 
     static GameManager Hub => GameManager.Instance;
 
@@ -23,7 +23,7 @@ public sealed class RemoteGame
         else server.RestoreData(account, false, (isThere, reply, _) =>
         {
             if (!isThere) answer(null);
-            else if (!server.IsOwnCopy(reply!) && Read(reply!) is { copy.Profile.listPlayerCreated.Count: > 0 } other) answer(other);
+            else if (!server.IsOwnBackup(reply!) && Read(reply!) is { copy.Profile.listPlayerCreated.Count: > 0 } other) answer(other);
             else
             {
                 server.ContinueFrom(reply!);               // an older state of this game, or unusable
@@ -32,7 +32,7 @@ public sealed class RemoteGame
         });
     }
 
-    SavedGameInfo Face
+    SavedGameInfo GameInfo
     {
         get
         {
@@ -43,12 +43,12 @@ public sealed class RemoteGame
     }
 
     /// <summary>Asks the player which game to continue. Returns false if another question is open. Closing the question changes nothing.</summary>
-    /// <param name="stays">Called if the player keeps the local game.</param>
-    public bool Ask(Action? stays = null) =>
-        OnlineNeeds.Instance.AskWhichGame(SavedGameInfo.OfThisOne, Face, there: () => SaveCloudManager.Instance.BringBack(copy, reply), here: () =>
+    /// <param name="localGameKept">Called if the player keeps the local game.</param>
+    public bool AskWhichToContinue(Action? localGameKept = null) =>
+        OnlineNeeds.Instance.AskWhichGame(SavedGameInfo.OfThisOne, GameInfo, restoreRemote: () => SaveCloudManager.Instance.RestoreBackup(copy, reply), keepLocal: () =>
     {
         KeepLocalGame();
-        stays?.Invoke();
+        localGameKept?.Invoke();
     });
 
     /// <summary>Lets the local game replace the backup. New heroes don't reuse the ids of its heroes.</summary>

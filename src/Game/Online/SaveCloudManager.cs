@@ -25,7 +25,7 @@ public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManag
     public bool IsAutoBackupDue => UtilityGame.serverNow is { } now && Settings.GetInt(KeyTimeAutoBackup) != TimeInGame.DayOf(now);
 
     /// <summary>Time of the last backup; null if there is none.</summary>
-    public TimeInGame? LastCopy
+    public TimeInGame? LastBackup
     {
         get
         {
@@ -53,12 +53,12 @@ public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManag
             successCallBack?.Invoke();
         }, () =>
         {
-            void Again() => BackupAllData(successCallBack, failedCallBack);
-            if (ServerManager.Instance?.NewerCopy == null) Needs.CloseWaiting(Text("noti_backup_not_success"), Again);
+            void TryAgain() => BackupAllData(successCallBack, failedCallBack);
+            if (ServerManager.Instance?.NewerBackup == null) Needs.CloseWaiting(Text("noti_backup_not_success"), TryAgain);
             else
             {
                 Needs.CloseWaiting();
-                Fetch(stays: Again);                       // the backup belongs to another game
+                FindRemoteGame(localGameKept: TryAgain);                       // the backup belongs to another game
             }
             Needs.CountBackup(false);
             failedCallBack?.Invoke();
@@ -89,9 +89,9 @@ public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManag
     // ---- restore
 
     /// <summary>Downloads the backup and asks the player which game to continue.</summary>
-    public void RestoreAllData() => Fetch(stays: null);
+    public void RestoreAllData() => FindRemoteGame(localGameKept: null);
 
-    void Fetch(Action? stays)
+    void FindRemoteGame(Action? localGameKept)
     {
         Needs.OpenWaiting();
         RestoreData(true, reply =>
@@ -102,22 +102,22 @@ public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManag
                 Needs.CountRestore(false);
                 return;
             }
-            Needs.AfterWaiting(() => game.Ask(stays));
+            Needs.AfterWaiting(() => game.AskWhichToContinue(localGameKept));
             Needs.CountRestore(true);
         }, () => Needs.CountRestore(false), () =>
         {
-            Needs.CloseWaiting(Text("noti_restore_not_success"), () => Fetch(stays));
+            Needs.CloseWaiting(Text("noti_restore_not_success"), () => FindRemoteGame(localGameKept));
             Needs.CountRestore(false);
         });
     }
 
     /// <summary>Replaces the local game by a backup and reloads it.</summary>
-    public void BringBack(GameCopy copy, BackupData reply)
+    public void RestoreBackup(GameBackup copy, BackupData reply)
     {
         copy.Profile.ReserveSlotIdsOf(Hub.dataPlayerCreated);
         try
         {
-            Settings.AllOrNothing(() =>
+            Settings.ChangeAtomically(() =>
             {
                 WriteDataToLocal(copy);
                 Settings.SetInt(ServerManager.KeyEnableRestore, 1);
@@ -144,9 +144,9 @@ public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManag
     public void CloseWaiting() => Needs.CloseWaiting();
 
     /// <summary>Writes a backup to the settings. Settings of the device are kept.</summary>
-    void WriteDataToLocal(GameCopy copy)
+    void WriteDataToLocal(GameBackup copy)
     {
-        Settings.RemoveAll(but: UtilityGame.IsDeviceSetting);
+        Settings.RemoveAll(keep: UtilityGame.IsDeviceSetting);
         copy.Profile.idGoogle = Account.Instance.id;
         UtilityGame.SaveUserData(copy.Profile);
         UtilityGame.SaveDataAccount(copy.Account);

@@ -3,10 +3,10 @@ namespace Krelo.Online;
 // Commands of the admin console. They need the operator's password, and report success only if the server confirms them.
 public sealed partial class ServerManager
 {
-    static bool IsObeyed(Error? reply) => reply?.er is (int)ErrorCode.Success or (int)ErrorCode.Server_Success;
+    static bool HasSucceeded(Error? reply) => reply?.er is (int)ErrorCode.Success or (int)ErrorCode.Server_Success;
 
     void Command(string route, Action<bool>? callback, params (string, string)[] fields) =>
-        Send<Error>(route, () => [("pa", configSercurity.ConsoleKey), .. fields], reply => callback?.Invoke(IsObeyed(reply)));
+        Send<Error>(route, () => [("pa", configSercurity.ConsoleKey), .. fields], reply => callback?.Invoke(HasSucceeded(reply)));
 
     void CommandForCode(string route, Action<int>? callback, params (string, string)[] fields) =>
         Send<Error>(route, () => [("pa", configSercurity.ConsoleKey), .. fields], reply => callback?.Invoke(reply?.er ?? (int)ErrorCode.Server_Normal_Error));
@@ -26,7 +26,7 @@ public sealed partial class ServerManager
             return;
         }
         Send<VersionData>(route, () => [("pa", configSercurity.ConsoleKey), ("ve", version)],
-            reply => callback?.Invoke(IsObeyed(reply) ? reply!.ve ?? "" : ""));
+            reply => callback?.Invoke(HasSucceeded(reply) ? reply!.ve ?? "" : ""));
     }
 
     [PublicApi] public void SendUpdateSession(string timeStart, int numberSession, Action<bool>? callback) =>

@@ -8,13 +8,13 @@ public sealed partial class ServerManager
     /// <summary>Sent by test builds: their backups always replace the existing one.</summary>
     const int AnyVersion = -1000;
     /// <summary>Timeout of backup requests, relative to others.</summary>
-    const float CopyTimeoutFactor = 6;
-    internal const string KeyVersionData = "KeyVersionData", KeyEnableRestore = "KeyEnableRestore", KeySentCopies = "SentCopies";
+    const float BackupTimeoutFactor = 6;
+    internal const string KeyVersionData = "KeyVersionData", KeyEnableRestore = "KeyEnableRestore", KeySentBackups = "SentCopies";
     /// <summary>Number of own backups that the game remembers. Enough for some weeks, in case the operator restores the server's data.</summary>
-    const int MaxSentCopies = 100;
+    const int MaxSentBackups = 100;
 
     /// <summary>Details of the backup that prevented the last one, since it belongs to another game. Null after a successful backup.</summary>
-    public BackupResult? NewerCopy { get; private set; }
+    public BackupResult? NewerBackup { get; private set; }
 
     /// <summary>Test builds: account whose backup is restored next.</summary>
     public string idTest = "";
@@ -39,8 +39,8 @@ public sealed partial class ServerManager
     public void BackupData(bool isAuto, string id, string data, Action<bool> callback)
     {
         var settings = Stage.Service<Settings>();
-        var known = settings.GetText(KeySentCopies);
-        RememberSent(data);                                // before the request, since its response may be lost
+        var known = settings.GetText(KeySentBackups);
+        StoreSentDigest(data);                                // before the request, since its response may be lost
         Send<BackupResult>(Config.Instance.RouterBackupData, () =>
         [
             ("id", id), ("dt", data), ("bv", Edition), ("vd", Number(Hub.isTest ? AnyVersion : settings.GetInt(KeyVersionData))),
@@ -48,29 +48,29 @@ public sealed partial class ServerManager
         ], reply =>
         {
             if (reply is { IsSuccess: true }) settings.SetInt(KeyVersionData, reply.vd);
-            if (reply != null) NewerCopy = reply is { IsSuccess: false, ti.Length: > 0 } ? reply : null;
-            if (NewerCopy == null && !isAuto && reply != null) GetErrorCode(reply.er);  // without a response, the caller offers a retry
-            if (NewerCopy != null && !isAuto) settings.SetInt(KeyEnableRestore, 0);
+            if (reply != null) NewerBackup = reply is { IsSuccess: false, ti.Length: > 0 } ? reply : null;
+            if (NewerBackup == null && !isAuto && reply != null) GetErrorCode(reply.er);  // without a response, the caller offers a retry
+            if (NewerBackup != null && !isAuto) settings.SetInt(KeyEnableRestore, 0);
             callback(reply is { IsSuccess: true });
-        }, signed: data, timeout * CopyTimeoutFactor);
+        }, signed: data, timeout * BackupTimeoutFactor);
     }
 
     /// <summary>Marks a backup as the predecessor of the local game, so that the next one replaces it.</summary>
     public void ContinueFrom(BackupData copy)
     {
         Stage.Service<Settings>().SetInt(KeyVersionData, copy.vd);
-        RememberSent(copy.dt ?? "");
-        NewerCopy = null;
+        StoreSentDigest(copy.dt ?? "");
+        NewerBackup = null;
     }
 
     /// <summary>True if the backup was sent by this game, or restored to it.</summary>
-    public bool IsOwnCopy(BackupData copy) => Stage.Service<Settings>().GetText(KeySentCopies).Contains(MD5Hash(copy.dt ?? ""));
+    public bool IsOwnBackup(BackupData copy) => Stage.Service<Settings>().GetText(KeySentBackups).Contains(MD5Hash(copy.dt ?? ""));
 
-    void RememberSent(string copy)
+    void StoreSentDigest(string copy)
     {
         var settings = Stage.Service<Settings>();
-        var known = settings.GetText(KeySentCopies).Split(' ', StringSplitOptions.RemoveEmptyEntries);
-        settings.SetText(KeySentCopies, string.Join(' ', known.TakeLast(MaxSentCopies - 1).Append(MD5Hash(copy))));
+        var known = settings.GetText(KeySentBackups).Split(' ', StringSplitOptions.RemoveEmptyEntries);
+        settings.SetText(KeySentBackups, string.Join(' ', known.TakeLast(MaxSentBackups - 1).Append(MD5Hash(copy))));
     }
 
     /// <summary>Downloads the backup of an account.</summary>
@@ -83,6 +83,6 @@ public sealed partial class ServerManager
             if (isNotice && reply is { er: (int)ErrorCode.Server_User_Not_Exist }) Needs.CloseWaiting(Text("restore_none"));
             else if (isNotice && reply is { IsSuccess: false }) GetErrorCode(reply.er);
             callback(reply is { IsSuccess: true }, reply, reply == null);
-        }, signed: id, timeout * CopyTimeoutFactor);
+        }, signed: id, timeout * BackupTimeoutFactor);
     }
 }

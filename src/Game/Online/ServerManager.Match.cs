@@ -51,9 +51,9 @@ public sealed partial class ServerManager
     }
 
     /// <summary>Searches for an opponent. None_Enemy (402) returns only a name. The caller must close the waiting indicator.</summary>
-    /// <param name="but">Name to exclude.</param>
-    public void FindMatching(string id, Action<int, FindMatchingData?>? callback, string but = "") => Send<FindMatchingData>(Config.Instance.RouterMatching,
-        () => [("id", id), ("no", but), ("dt", StringCompressor.CompressString(Record.Write(DuelReport.Hero())))], reply =>
+    /// <param name="excludedName">Name to exclude.</param>
+    public void FindMatching(string id, Action<int, FindMatchingData?>? callback, string excludedName = "") => Send<FindMatchingData>(Config.Instance.RouterMatching,
+        () => [("id", id), ("no", excludedName), ("dt", StringCompressor.CompressString(Record.Write(DuelReport.Hero())))], reply =>
     {
         HandleCode(reply?.er);
         callback?.Invoke(reply?.er ?? (int)ErrorCode.Normal_Error, reply);

@@ -21,7 +21,7 @@ public sealed partial class ServerManager
         get
         {
             var (mine, host) = (Account.Instance.key, Config.Instance.PvpHost);
-            var before = invitation?.before.Select(address => PlayerKey.For(mine, address)).Select(key => PlayerKey.Cover(key, PlayerKey.Digest(key), host));
+            var before = invitation?.before.Select(address => PlayerKey.For(mine, address)).Select(key => PlayerKey.EncryptOrDecrypt(key, PlayerKey.Digest(key), host));
             return ("ow", before == null ? mine : string.Join(' ', before.Prepend(PlayerKey.For(mine, host))));
         }
     }

@@ -14,20 +14,20 @@ public sealed partial class ServerManager : Component
 
     public ConfigServer configSercurity = new();
     /// <summary>State that is kept until the game ends, even if the component is created again.</summary>
-    sealed class Knowledge
+    sealed class SharedState
     {
         public int Session, CooldownTime = -1;
         public bool IsMaintain;
     }
 
-    static Knowledge Known => Stage.Current.Service<Knowledge>();
+    static SharedState Shared => Stage.Current.Service<SharedState>();
 
     /// <summary>The server is closed for maintenance.</summary>
-    public static bool isMaintain { get => Known.IsMaintain; set => Known.IsMaintain = value; }
+    public static bool isMaintain { get => Shared.IsMaintain; set => Shared.IsMaintain = value; }
     /// <summary>The last duel week that the player has seen.</summary>
-    public static int session { get => Known.Session; set => Known.Session = value; }
+    public static int session { get => Shared.Session; set => Shared.Session = value; }
     /// <summary>Remaining seconds of the duel week; -1 while unknown.</summary>
-    public static int cooldownTime { get => Known.CooldownTime; set => Known.CooldownTime = value; }
+    public static int cooldownTime { get => Shared.CooldownTime; set => Shared.CooldownTime = value; }
 
     /// <summary>Null before the component was created.</summary>
     public static ServerManager? Instance => Stage.Current.Service<Latest<ServerManager>>().Current;
@@ -93,23 +93,23 @@ public sealed partial class ServerManager : Component
     /// <param name="answer">Gets the response; null if there is no valid one.</param>
     /// <param name="signed">Text to sign; null for unsigned requests.</param>
     internal void Send<T>(string route, Func<(string Name, string Value)[]>? form, Action<T?> answer, string? signed = null,
-        float? longer = null) where T : class =>
-        Run(SendAndWait(route, form, answer, signed, longer));
+        float? customTimeout = null) where T : class =>
+        Run(SendAndWait(route, form, answer, signed, customTimeout));
 
-    IEnumerator SendAndWait<T>(string route, Func<(string, string)[]>? form, Action<T?> answer, string? signed = null, float? longer = null) where T : class
+    IEnumerator SendAndWait<T>(string route, Func<(string, string)[]>? form, Action<T?> answer, string? signed = null, float? customTimeout = null) where T : class
     {
-        float patience = longer ?? this.timeout;
+        float maxWait = customTimeout ?? this.timeout;
         var config = Config.Instance;
         if (config.HostOf(route) == "") Init();            // the last start may have failed
-        for (float waited = 0; config.HostOf(route) == "" && Stage.Service<LocalServer>().IsStarting && waited < patience; waited += Time.RealDelta)
+        for (float waited = 0; config.HostOf(route) == "" && Stage.Service<LocalServer>().IsStarting && waited < maxWait; waited += Time.RealDelta)
             yield return null;
         T? reply = null;
         if (config.HostOf(route) is { Length: > 0 } host && (signed == null || aesEncryption != null))
         {
             var web = Stage.Service<Web>();
-            var call = form == null ? web.Get(host + route, patience)
-                : signed == null ? web.PostForm(host + route, WithPassword(form()), [Owner], patience)
-                : web.PostForm(host + route, form(), [Owner, .. GetDataHeader(signed).Select(part => (part.Key, part.Value))], patience);
+            var call = form == null ? web.Get(host + route, maxWait)
+                : signed == null ? web.PostForm(host + route, WithPassword(form()), [Owner], maxWait)
+                : web.PostForm(host + route, form(), [Owner, .. GetDataHeader(signed).Select(part => (part.Key, part.Value))], maxWait);
             yield return call;
             if (call.Text != "") Record.TryRead(call.Text, out reply);
             if (reply == null) Journal.Warn($"No reply from {route}: {(call.Error != "" ? call.Error : "it can't be read")}");

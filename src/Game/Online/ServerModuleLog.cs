@@ -10,7 +10,7 @@ public sealed class ServerModuleLog : Component
 {
     const int Desktop = 1;
     /// <summary>The server cuts longer reports.</summary>
-    const int Longest = 4000;
+    const int MaxLength = 4000;
 
     /// <summary>The last three errors, newest first.</summary>
     public string error1 = "", error2 = "", error3 = "";
@@ -47,7 +47,7 @@ public sealed class ServerModuleLog : Component
     IEnumerator Post(string route, string body, (string, string)[] headers)
     {
         if (Config.Instance.HostOf(route) is not { Length: > 0 } host) yield break;
-        var call = Stage.Service<Web>().Post(host + route, Encoding.UTF8.GetBytes(body.Length <= Longest ? body : body[..Longest]),
+        var call = Stage.Service<Web>().Post(host + route, Encoding.UTF8.GetBytes(body.Length <= MaxLength ? body : body[..MaxLength]),
             [("Content-Type", "text/plain; charset=utf-8"), .. headers.Select(header => (header.Item1, OneLine(header.Item2)))]);
         yield return call;
         if (call.Error != "") Log.Warning($"No reply from {route}: {call.Error}");

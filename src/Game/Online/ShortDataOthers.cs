@@ -37,12 +37,12 @@ public sealed class ShortDataOthers
     /// <summary>Collects the current values.</summary>
     public void SetData()
     {
-        st = Settings.Export(IsLoose);
+        st = Settings.Export(IsOtherSetting);
         ad = Hub.removeAds ? 1 : 0;
         ft = Settings.Has(UtilityGame.FirstTime) ? 1 : 0;
         ls = [.. Hub.dataPlayerCreated.listPlayerCreated.Select(slot => Settings.GetInt(ServerManager.KeySession + slot.indexCreate))];
         mo = Counter.spentMoneyCounter.SpentMoney;
-        (la, lae) = ([.. Steps.Select(Taken)], [.. EventSteps.Select(Taken)]);
+        (la, lae) = ([.. Steps.Select(RewardOf)], [.. EventSteps.Select(RewardOf)]);
         (lfb, jfb, cr) = OnlineNeeds.Instance.Friendship is var (likes, joined, waits) ? (likes ? 1 : 0, joined ? 1 : 0, waits ? 1 : 0) : default;
         ub = Settings.GetInt(UtilityGame.UnlockBetFeature);
         ip = Settings.GetInt(UtilityGame.KeyIsBoughtStarterPackage) != 0 ? 1 : 0;
@@ -50,25 +50,25 @@ public sealed class ShortDataOthers
     }
 
     /// <summary>True for settings that aren't part of another record and don't belong to the device, the account or its backups.</summary>
-    static bool IsLoose(string key) => !UtilityGame.IsDeviceSetting(key) && !key.Contains(".copy") && !key.Contains(".damaged")
-        && !ownParts.Any(key.StartsWith) && !notOfTheGame.Contains(key);
+    static bool IsOtherSetting(string key) => !UtilityGame.IsDeviceSetting(key) && !key.Contains(".copy") && !key.Contains(".damaged")
+        && !recordKeys.Any(key.StartsWith) && !excludedKeys.Contains(key);
 
-    static readonly string[] ownParts =
+    static readonly string[] recordKeys =
     [
         UtilityGame.DataAccountObscured, UtilityGame.DataCreatePlayerObscured, UtilityGame.DataPlayerObscured, UtilityGame.DataPlayer,
         UtilityGame.KeyGroupLadder, UtilityGame.KeyTimeGetGroupDataLadder, UtilityGame.KeyTimeGetLeaderBoard, UtilityGame.KeyDataLadderLeaderBoard,
     ];
 
-    static readonly string[] notOfTheGame = [UtilityGame.KeyIdUser, UtilityGame.KeyTimeAutoBackup, UtilityGame.KeyEnableRestore,
-        UtilityGame.KeyVersionDataBackup, ServerManager.KeySentCopies];
+    static readonly string[] excludedKeys = [UtilityGame.KeyIdUser, UtilityGame.KeyTimeAutoBackup, UtilityGame.KeyEnableRestore,
+        UtilityGame.KeyVersionDataBackup, ServerManager.KeySentBackups];
 
-    static int Taken(AccumulateSpendData step) => Settings.GetInt(UtilityGame.AccumulateSpendRewarded + step.keyRewarded);
+    static int RewardOf(AccumulateSpendData step) => Settings.GetInt(UtilityGame.AccumulateSpendRewarded + step.keyRewarded);
 
     /// <summary>Restores all values.</summary>
     /// <param name="slots">Heroes of the backup.</param>
     public void GetData(IReadOnlyList<DataCreatePlayerInfo> slots)
     {
-        Settings.Import(st.Where(one => IsLoose(one.Key)).ToDictionary());
+        Settings.Import(st.Where(one => IsOtherSetting(one.Key)).ToDictionary());
         if (Hub.removeAds = ad == 1) Settings.SetInt(UtilityGame.RemoveAds, 1);
         Settings.SetInt(UtilityGame.FirstTime, ft);
         for (int i = 0; i < Math.Min(ls.Count, slots.Count); i++) Settings.SetInt(ServerManager.KeySession + slots[i].indexCreate, ls[i]);
@@ -77,7 +77,7 @@ public sealed class ShortDataOthers
         for (int i = 0; i < Steps.Count; i++) Settings.SetInt(UtilityGame.AccumulateSpendRewarded + Steps[i].keyRewarded, la.ElementAtOrDefault(i));
         for (int i = 0; i < Math.Min(lae.Count, EventSteps.Count); i++)
             Settings.SetInt(UtilityGame.AccumulateSpendRewarded + EventSteps[i].keyRewarded, lae[i]);
-        foreach (var hero in lac.Where(hero => hero.la.Count > 0)) Settings.SetRecord("player_0_AchievementData", Named(hero.la));
+        foreach (var hero in lac.Where(hero => hero.la.Count > 0)) Settings.SetRecord("player_0_AchievementData", ToAchievements(hero.la));
         for (int i = 0; i < tc.Count; i++) Settings.SetRecord(Counter.GetAllTimeCounterDataKey(i), new AllTimeCounterData(tc[i]));
         OnlineNeeds.Instance.Friendship = (lfb == 1, jfb == 1, cr == 1);
         Settings.SetInt(UtilityGame.UnlockBetFeature, ub);
@@ -86,7 +86,7 @@ public sealed class ShortDataOthers
         Counter.SaveBuyItemPremiumUserData();
     }
 
-    static AchievementPrefData Named(List<int> taken)
+    static AchievementPrefData ToAchievements(List<int> taken)
     {
         var table = ObjectDataManager.Instance.listAchievement;
         return new() { achievementPrefs = [.. taken.Take(table.Count).Select((number, i) =>

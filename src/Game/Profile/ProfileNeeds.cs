@@ -38,7 +38,7 @@ public class ProfileNeeds
     public virtual bool OpenNotification(string text) => false;
     public virtual bool IsAllPopupClose => true;
     /// <summary>Announces a new membership tier. Returns false if it can't be shown now.</summary>
-    public virtual bool ShowPatron(TypePremiumUser tier, string text) => OpenNotification(text);
+    public virtual bool AnnounceTier(TypePremiumUser tier, string text) => OpenNotification(text);
     /// <summary>Shows the bonus for new levels, from the first to below the second.</summary>
     public virtual void OpenBonusLevelUp(int oldLevel, int newLevel, (int Stamina, int Soul) paid) { }
     /// <summary>Whether the shop was opened because the player lacked a resource.</summary>

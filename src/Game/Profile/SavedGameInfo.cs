@@ -15,7 +15,7 @@ public sealed record SavedGameInfo(int Hero, string Name, int Level, DateTime? A
     /// device must not appear as the last played.</summary>
     const int MinMinutes = 3;
 
-    static readonly string here = Environment.MachineName;
+    static readonly string thisMachine = Environment.MachineName;
 
     /// <param name="at">In UTC. Older games store only when their last day began.</param>
     public static SavedGameInfo Of(DataCreatePlayer profile, DateTime? at, string machine)
@@ -41,6 +41,6 @@ public sealed record SavedGameInfo(int Hero, string Name, int Level, DateTime? A
     {
         if (minutes < MinMinutes && settings.Has(KeyPlayedAt)) return;
         settings.SetInt(KeyPlayedAt, (long)(Time.LocalNow.ToUniversalTime() - DateTime.UnixEpoch).TotalMinutes);
-        settings.SetText(KeyPlayedOn, here);
+        settings.SetText(KeyPlayedOn, thisMachine);
     }
 }

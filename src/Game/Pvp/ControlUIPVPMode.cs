@@ -8,13 +8,13 @@ namespace Krelo.Pvp;
 /// <summary>The choice between duels and the Ladder, with the rules of both and what unlocks them.</summary>
 public sealed class ControlUIPVPMode : AnimatorPanel, ILocalized
 {
-    FairFightsView view = null!;
+    CompetitionsView view = null!;
 
     static ModeManager Modes => ModeManager.Instance;
 
     protected override void OnCreate()
     {
-        view = Object.Add<FairFightsView>(v => v.Build());
+        view = Object.Add<CompetitionsView>(v => v.Build());
         view.Window.BackButton.Clicked += Close;
         view.Duels.Clicked += ButtonPlayArenaOnClick;
         view.Ladder.Clicked += ButtonPlayLadderOnClick;
@@ -50,5 +50,5 @@ public sealed class ControlUIPVPMode : AnimatorPanel, ILocalized
         this.PostEvent(EventID.UpdateNotiEvent);
     }
 
-    void OpenIfAllowed(TypeWindowInMainMenu house) => Controller?.GetPanelControl<IChecksFirst>(house)?.CheckToOpen();
+    void OpenIfAllowed(TypeWindowInMainMenu window) => Controller?.GetPanelControl<IChecksFirst>(window)?.CheckToOpen();
 }

@@ -8,7 +8,7 @@ namespace Krelo.Pvp;
 /// never has.</summary>
 sealed class PvpMenuModule : MenuModule
 {
-    public override void Enter()
+    public override void OnMenuOpened()
     {
         ControlUpdatePlayerData.Instance.InvokeUpdateDataPlayer();
         ControlUIPVPMainMenu.PayForLeaving();
@@ -18,6 +18,6 @@ sealed class PvpMenuModule : MenuModule
     {
         var (modes, record) = (ModeManager.Instance, GameManager.Instance.currentDataPlayer);
         if (record == null) return;
-        Menu.Dot(TypeWindowInMainMenu.ArenaMode, modes.CanPlayLadder && !record.isPlayedLadder || modes.CanPlayPVPMode && !record.isPlayedPVP ? -1 : 0);
+        Menu.SetDot(TypeWindowInMainMenu.ArenaMode, modes.CanPlayLadder && !record.isPlayedLadder || modes.CanPlayPVPMode && !record.isPlayedPVP ? -1 : 0);
     }
 }

@@ -17,7 +17,7 @@ public sealed class AchievementManager : SingletonMonoDontDestroy<AchievementMan
     static GameManager Hub => GameManager.Instance;
     static MapLevelManager Maps => MapLevelManager.Instance;
     static List<AchievementCsv> Table => ObjectDataManager.Instance.listAchievement;
-    static AllTimeCounterData Counted => Hub.dataAccount.achievementData.allTimeCounterData;
+    static AllTimeCounterData Counters => Hub.dataAccount.achievementData.allTimeCounterData;
 
     protected override void OnCreate()
     {
@@ -38,20 +38,20 @@ public sealed class AchievementManager : SingletonMonoDontDestroy<AchievementMan
         AchievementType.Perfectionism => Maps.GetMapStar(),
         AchievementType.MonsterHunter => GameCounter.Instance.GetAllTimeTypeKilledMonsterCount(),
         AchievementType.Combative => GameCounter.Instance.GetAllTimeKilledMonstersCount(),
-        AchievementType.GenerousMan => (int)Math.Min(Counted.SpenedSoul, int.MaxValue),
+        AchievementType.GenerousMan => (int)Math.Min(Counters.SpenedSoul, int.MaxValue),
         AchievementType.Bloodthirsty => GetLevelMaxEquipment(EquipmentType.Weapon),
         AchievementType.FearOfDeath => GetLevelMaxEquipment(EquipmentType.Armor),
         AchievementType.Immortal => GetLevelMaxEquipment(EquipmentType.Ring),
         AchievementType.Artificer => GetLevelMaxEquipment(EquipmentType.Amulet),
         AchievementType.PerfectArmed => Math.Min(Math.Min(GetLevelMaxEquipment(EquipmentType.Weapon), GetLevelMaxEquipment(EquipmentType.Armor)),
             Math.Min(GetLevelMaxEquipment(EquipmentType.Ring), GetLevelMaxEquipment(EquipmentType.Amulet))),
-        AchievementType.CombatExpert => Counted.PassPVEBattleCount,
+        AchievementType.CombatExpert => Counters.PassPVEBattleCount,
         >= AchievementType.CavalrymanIsNothing and <= AchievementType.InsectAgain => MapStep(row),
         AchievementType.BecomeAGod => Array.TrueForAll(difficulties, difficulty => Maps.IsCompletedMap(difficulty, Maps.NumberMap - 1)) ? 1 : -1,
-        AchievementType.BattleTime => Counted.PassPVPBattleCount,
-        AchievementType.GoodGambler => Counted.WinPVPBattleInBetCount,
-        AchievementType.UnluckyMan => Counted.LosePVPBattleInBetCount,
-        AchievementType.RoadToGlory => Counted.BestPVPRank < 1 ? 1_000_000 : Counted.BestPVPRank,
+        AchievementType.BattleTime => Counters.PassPVPBattleCount,
+        AchievementType.GoodGambler => Counters.WinPVPBattleInBetCount,
+        AchievementType.UnluckyMan => Counters.LosePVPBattleInBetCount,
+        AchievementType.RoadToGlory => Counters.BestPVPRank < 1 ? 1_000_000 : Counters.BestPVPRank,
         _ => Default(row),
     };
 

@@ -7,7 +7,7 @@ namespace Krelo.Quests;
 /// <summary>Reports achievements to the platform's game service. A changed row is reported again until the service has confirmed it.</summary>
 public sealed class AchievementServer : Component
 {
-    const double Whole = 100;
+    const double FullProgress = 100;
 
     static List<AchievementCsv> Table => ObjectDataManager.Instance.listAchievement;
 
@@ -32,11 +32,11 @@ public sealed class AchievementServer : Component
     }
 
     public void Incrementing(AchievementCsv row) => Report(row, row.CurrentStep);
-    public void Unlocking(AchievementCsv row) => Report(row, Whole);
+    public void Unlocking(AchievementCsv row) => Report(row, FullProgress);
 
     void Report(AchievementCsv row, double progress)
     {
-        if (row.ServerId != "") SocialManager.Instance.ReportProgress(row.ServerId, progress, isHeard => { if (isHeard) SyncAchievementSuccess(row); });
+        if (row.ServerId != "") SocialManager.Instance.ReportProgress(row.ServerId, progress, isConfirmed => { if (isConfirmed) SyncAchievementSuccess(row); });
     }
 
     public void SyncAchievementSuccess(AchievementCsv row)

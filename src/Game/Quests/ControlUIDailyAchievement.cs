@@ -52,7 +52,7 @@ public sealed class ControlUIDailyAchievement : Component
         if (index < 0 || index >= achievements.Count) return;
         var row = achievements[index];
         string name = row.name;
-        view.Fly(index);
+        view.AnimateReward(index);
         if (!Manager.ClaimAchievement(row.id)) return;
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.BuyPackage);
         OnOpen();

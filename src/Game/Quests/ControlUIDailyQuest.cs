@@ -24,7 +24,7 @@ public sealed class ControlUIDailyQuest : Component
     {
         this.view = view;
         view.Claimed += Claim;
-        view.Sought += line => GoTo(looks[line].Where!);
+        view.StageRequested += line => GoTo(looks[line].Where!);
         view.ClaimAll.Clicked += () => { if (all != null) TryClaim(all.id); };
         view.Picked += (line, reward) => this.PostEvent(EventID.ShowInfoItem, BaseItemOf(shown[line], reward));
     }

@@ -3,10 +3,10 @@ using Krelo.Modes;
 namespace Krelo.Quests;
 
 /// <summary>A stage in which an enemy appears.</summary>
-/// <param name="WhyClosed">What has to be won to unlock the stage; null if it is unlocked.</param>
-public sealed record EnemyStage(int Map, int StageId, string? WhyClosed)
+/// <param name="LockReason">What has to be won to unlock the stage; null if it is unlocked.</param>
+public sealed record EnemyStage(int Map, int StageId, string? LockReason)
 {
-    public string Sign => $"{Map + 1}-{StageId + 1}";
+    public string StageNumber => $"{Map + 1}-{StageId + 1}";
 
     /// <summary>The unlocked stage with the most enemies of this kind, the latest one if there are several. If none is unlocked, the first stage with them;
     /// null if there is none.</summary>

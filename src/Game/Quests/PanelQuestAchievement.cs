@@ -14,8 +14,8 @@ public sealed class PanelQuestAchievement : AnimatorPanel
     protected override void OnCreate()
     {
         view = Object.Add<QuestWindowView>(v => v.Build());
-        quests = Object.Add<ControlUIDailyQuest>(q => q.Init(view.Today));
-        achievements = Object.Add<ControlUIDailyAchievement>(a => a.Init(view.Deeds));
+        quests = Object.Add<ControlUIDailyQuest>(q => q.Init(view.DailyQuests));
+        achievements = Object.Add<ControlUIDailyAchievement>(a => a.Init(view.Achievements));
         view.Window.Tabs!.Changed += page => { if (IsOpened) Fill(page); };
         CountToTimeController.EverySecond(this, CountDown);
         view.Window.BackButton.Clicked += Close;
@@ -37,7 +37,7 @@ public sealed class PanelQuestAchievement : AnimatorPanel
         var left = UtilityGame.serverNow is { } now && GameManager.Instance.dataPlayerCreated.lastTimeLogin is { } begun
             ? begun.DateTime.Date.AddDays(1) - now
             : TimeSpan.Zero;
-        view.Ends.ShowEndsIn(view.Window.Tabs!.Chosen == 0 && left > TimeSpan.Zero ? left : null);
+        view.Countdown.ShowEndsIn(view.Window.Tabs!.Chosen == 0 && left > TimeSpan.Zero ? left : null);
     }
 
     void Fill(int page)

@@ -10,9 +10,9 @@ public sealed class QuestManager : SingletonMonoDontDestroy<QuestManager>
     /// <summary>Sum of the highest levels of the four equipment types.</summary>
     const int HighestGear = 600;
     /// <summary>Minimum number of enemies of a kind in a stage. Rarer ones are unsuitable for quests that require several.</summary>
-    const int Crowd = 5;
+    const int MinEnemies = 5;
     /// <summary>Number of stages ahead that are considered when enemies are selected.</summary>
-    const int Evening = 4;
+    const int StagesAhead = 4;
     static readonly EquipmentType[] gear = [EquipmentType.Weapon, EquipmentType.Armor, EquipmentType.Ring, EquipmentType.Amulet];
 
     static GameManager Hub => GameManager.Instance;
@@ -77,7 +77,7 @@ public sealed class QuestManager : SingletonMonoDontDestroy<QuestManager>
         var maps = MapLevelManager.Instance;
         maps.SetMapProcess();
         var stages = maps.listAllMap.SelectMany(map => map.listMapState).Skip(maps.mapProcessing * UtilityGame.MAX_STAGE_IN_MAP
-            + maps.stageProcessing).Take(Evening);
+            + maps.stageProcessing).Take(StagesAhead);
         return stages.SelectMany(stage => stage.listEnemyId).GroupBy(slips => slips.Key).ToDictionary(kind => kind.Key, kind => kind.Sum(slips => slips.Value));
     }
 
@@ -103,7 +103,7 @@ public sealed class QuestManager : SingletonMonoDontDestroy<QuestManager>
             for (int stage = 0; stage < maps.listAllMap[map].listMapState.Count; stage++)
                 if (stages(TypeLevelMap.Normal, map, stage))
                     foreach (var (enemy, number) in maps.listAllMap[map].listMapState[stage].listEnemyId)
-                        if (number >= Crowd && !ObjectDataManager.Instance.listBossCollection.Contains(enemy)) yield return enemy;
+                        if (number >= MinEnemies && !ObjectDataManager.Instance.listBossCollection.Contains(enemy)) yield return enemy;
     }
 
     /// <summary>Counts an action for the quests that ask for it.</summary>

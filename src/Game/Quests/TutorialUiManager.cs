@@ -24,26 +24,26 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
 
     TutorialOverlayView? view;
     Box place;
-    float still, waited, shownFor, pausedUntil;
+    float stillSeconds, waited, shownFor, pausedUntil;
     /// <summary>Seconds without tutorials after the player has dismissed one. Doubled each time.</summary>
     float pause = 30;
     /// <summary>Index of the current step, and the number of enemies defeated during it.</summary>
-    int step, fallen;
+    int step, defeatedCount;
     /// <summary>Input actions that the player has already used in a match. Their steps are skipped.</summary>
-    readonly HashSet<string> deeds = [];
+    readonly HashSet<string> usedActions = [];
     /// <summary>The displayed step explains the mouse controls, not the keys.</summary>
     bool isForPointer;
     /// <summary>Tutorial that was cancelled because its place didn't appear. It isn't restarted immediately.</summary>
-    TutorialController? givenUp;
+    TutorialController? cancelledTutorial;
     /// <summary>Interrupted tutorial and its step, at which it continues.</summary>
     (TutorialController? Lesson, int Step) left;
-    float givenUpAt;
+    float cancelledAt;
 
     /// <summary>Disables all tutorials until the game is closed.</summary>
     public bool isTurnOffTutorial;
     public TutorialController? playingTutorial { get; private set; }
     /// <summary>The displayed step; null if none is displayed.</summary>
-    public TutorialPoint? Shown { get; private set; }
+    public TutorialPoint? ShownStep { get; private set; }
 
     /// <summary>A tutorial is running in a menu. Those in a match don't block anything.</summary>
     public bool isPlaying => playingTutorial is { } lesson && !lesson.Points[0].IsFight;
@@ -76,22 +76,22 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     {
         if (isTurnOffTutorial || playingTutorial != null || lesson.IsComplete || !lesson.Points[0].IsFight && IsPaused(lesson)) return false;
         playingTutorial = lesson;
-        if (lesson.Points[0].IsFight) WatchFight();
+        if (lesson.Points[0].IsFight) CountDefeated();
         if (left.Lesson == lesson && LessonPlace.Of(lesson.Points[left.Step]) != null) from = left.Step;
-        Begin(Math.Min(from, lesson.Points.Count - 1));
+        StartStep(Math.Min(from, lesson.Points.Count - 1));
         if (lesson.Type != TypeTutorials.NONE) AnalyticManager.Instance.LogBeginTutorial(NameOf(lesson.Type));
         return true;
     }
 
-    void WatchFight() => EventDispatcher.Instance?.RegisterListener(EventID.KillEnemy, (_, _) =>
+    void CountDefeated() => EventDispatcher.Instance?.RegisterListener(EventID.KillEnemy, (_, _) =>
     {
-        fallen++;
-        deeds.Add(InputHandler.AttackActionName);
+        defeatedCount++;
+        usedActions.Add(InputHandler.AttackActionName);
     });
 
-    bool IsPaused(TutorialController lesson) => Time.RealNow < pausedUntil || lesson == givenUp && Time.RealNow < givenUpAt + pause;
+    bool IsPaused(TutorialController lesson) => Time.RealNow < pausedUntil || lesson == cancelledTutorial && Time.RealNow < cancelledAt + pause;
 
-    void Begin(int step) => (this.step, Shown, still, waited, shownFor, fallen) = (step, null, 0, 0, 0, 0);
+    void StartStep(int step) => (this.step, ShownStep, stillSeconds, waited, shownFor, defeatedCount) = (step, null, 0, 0, 0, 0);
 
     /// <summary>Called when a scene is closed: cancels the tutorial and ends the pause.</summary>
     void OnSceneClosing(string scene)
@@ -105,7 +105,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     {
         if (playingTutorial == null) return;
         left = (playingTutorial, step);
-        (playingTutorial, Shown) = (null, null);
+        (playingTutorial, ShownStep) = (null, null);
         Battle.Instance.IsTruce = false;
         view?.Hide(true);
     }
@@ -114,7 +114,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     void EndTutorial(bool hasLearned, bool atOnce = false)
     {
         playingTutorial!.IsComplete = hasLearned;
-        (playingTutorial, Shown) = (null, null);           // before the overlay fades out, since it can still be clicked
+        (playingTutorial, ShownStep) = (null, null);           // before the overlay fades out, since it can still be clicked
         Battle.Instance.IsTruce = false;
         view?.Hide(atOnce);
         After(CloseDelay, FocusNextStage);
@@ -144,7 +144,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     /// <summary>Handles the back key: skips the tutorial, unless its step asks the player to go back.</summary>
     public void GoBack()
     {
-        if (Shown is { Target: "back" }) ClickButtonClickHere();
+        if (ShownStep is { Target: "back" }) ClickButtonClickHere();
         else OnClickSkipButton();
     }
 
@@ -159,7 +159,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
             return;
         }
         var input = Stage.Service<Input>();
-        if (Shown is { EndsWritten: true } && (input.Typed != "" || input.Composition != "") && LessonPlace.TextFieldOf(Point) is { } line)
+        if (ShownStep is { EndsWithText: true } && (input.Typed != "" || input.Composition != "") && LessonPlace.TextFieldOf(Point) is { } line)
         {
             Stage.Service<WidgetInput>().Focus.Set(line);        // typing fills the text field without a click on it
             line.Insert(input.Typed);
@@ -170,69 +170,69 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
             return;
         }
         if (Point.IsFight) RecordActions();
-        if (IsNeedless())
+        if (CanSkipStep())
         {
             Next();
             return;
         }
         var found = LessonPlace.Of(Point);
-        if (Point.IsFight) Battle.Instance.IsTruce = found != null && fallen < EnoughDefeated;
+        if (Point.IsFight) Battle.Instance.IsTruce = found != null && defeatedCount < EnoughDefeated;
         if (found is not { } now)
         {
             Wait();                                        // the player has opened something else, or no enemy is there yet
             if (!Point.IsFight && (waited += Time.RealDelta) > CancelAfter)
             {
-                (givenUp, givenUpAt) = (playingTutorial, Time.RealNow);
+                (cancelledTutorial, cancelledAt) = (playingTutorial, Time.RealNow);
                 Reset();
             }
             return;
         }
-        if (Point.EndsWritten && LessonPlace.TextFieldOf(Point) is { Text: not "" })
+        if (Point.EndsWithText && LessonPlace.TextFieldOf(Point) is { Text: not "" })
         {
             Next();
             return;
         }
-        bool isOtherHand = Point.IsFight && Shown != null && isForPointer != Stage.Service<Input>().IsByPointer;
+        bool isOtherHand = Point.IsFight && ShownStep != null && isForPointer != Stage.Service<Input>().IsByPointer;
         bool moved = isOtherHand
             || !Point.IsFight && MathF.Abs(now.X - place.X) + MathF.Abs(now.Y - place.Y) + MathF.Abs(now.Width - place.Width) > MaxMovement;
-        if (moved) (still, Shown) = (0, null);
+        if (moved) (stillSeconds, ShownStep) = (0, null);
         place = now;
-        if (Shown == null)
+        if (ShownStep == null)
         {
             // an attack that has already started can still hit, so wait until it is over
-            if ((still += Time.RealDelta) >= StillSeconds && !(Point.IsFight && Battle.Instance.listEnemies.Exists(enemy => enemy.isAttack))) Show();
+            if ((stillSeconds += Time.RealDelta) >= StillSeconds && !(Point.IsFight && Battle.Instance.listEnemies.Exists(enemy => enemy.isAttack))) Show();
         }
         else if (Point.IsFight)
         {
             view!.Follow(now);
             // turn the hero to the enemy, so that the first attack hits
             if (Point.enableActionName == InputHandler.AttackActionName && Battle.Instance.GetPlayer() is { isAttack: false, inputHandler.MoveInput: 0 })
-                LookAtSlip();
+                FaceNearestEnemy();
             if ((shownFor += Time.Delta) > StillSeconds && IsDone()) Next();
         }
     }
 
     /// <summary>The current step can be skipped: the player has already done it, the hero has no skill, or an upgrade isn't affordable.</summary>
-    bool IsNeedless() => Shown == null && deeds.Contains(Point.enableActionName)
+    bool CanSkipStep() => ShownStep == null && usedActions.Contains(Point.enableActionName)
         || Point.IsSkill && Battle.Instance.GetPlayer()?.skillController.GetSkill(0) == null
-        || Shown == null && step > 0 && LessonPlace.Find(Point.Target) is PriceButton { IsEnough: false };
+        || ShownStep == null && step > 0 && LessonPlace.Find(Point.Target) is PriceButton { IsEnough: false };
 
     void Wait()
     {
-        if (Shown != null) view!.Hide(true);
-        (Shown, still) = (null, 0);
+        if (ShownStep != null) view!.Hide(true);
+        (ShownStep, stillSeconds) = (null, 0);
     }
 
     void Show()
     {
-        (Shown, isForPointer) = (Point, Stage.Service<Input>().IsByPointer);
-        if (Point.IsSkill) LookAtSlip();
+        (ShownStep, isForPointer) = (Point, Stage.Service<Input>().IsByPointer);
+        if (Point.IsSkill) FaceNearestEnemy();
         view ??= MakeView();
-        view.Show(LessonLook.Of(Shown, place));
+        view.Show(LessonLook.Of(ShownStep, place));
     }
 
     /// <summary>Turns the hero to the nearest enemy.</summary>
-    static void LookAtSlip()
+    static void FaceNearestEnemy()
     {
         if (Battle.Instance.GetPlayer() is { } hero && LessonPlace.NearestEnemy is { } slip) hero.FlipPlayer(slip.positionX < hero.positionX);
     }
@@ -250,33 +250,33 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     void RecordActions()
     {
         if (Battle.Instance.GetPlayer() is not { isControl: true } hero) return;
-        if (hero.MoveDir.X != 0) deeds.Add(hero.MoveDir.X > 0 ? InputHandler.MoveRight : InputHandler.MoveLeft);
-        if (hero.isSkill) deeds.Add(InputHandler.SkillFirst);
+        if (hero.MoveDir.X != 0) usedActions.Add(hero.MoveDir.X > 0 ? InputHandler.MoveRight : InputHandler.MoveLeft);
+        if (hero.isSkill) usedActions.Add(InputHandler.SkillFirst);
         var input = Stage.Service<Input>();
-        if (input.WasPressed(InputHandler.JumpActionName)) deeds.Add(InputHandler.JumpActionName);
-        if (input.WasPressed(InputHandler.DashActionName)) deeds.Add(InputHandler.DashActionName);
+        if (input.WasPressed(InputHandler.JumpActionName)) usedActions.Add(InputHandler.JumpActionName);
+        if (input.WasPressed(InputHandler.DashActionName)) usedActions.Add(InputHandler.DashActionName);
     }
 
     bool IsDone() => Point.autoFinishTime > 0
         ? shownFor > Point.autoFinishTime
-        : deeds.Contains(Point.enableActionName) || shownFor > IgnoredAfter && (fallen >= EnoughDefeated || !basics.Contains(Point.enableActionName));
+        : usedActions.Contains(Point.enableActionName) || shownFor > IgnoredAfter && (defeatedCount >= EnoughDefeated || !basics.Contains(Point.enableActionName));
 
     /// <summary>Handles a click on the highlighted place: passes it on to the widget there and continues.</summary>
     void ClickButtonClickHere()
     {
-        if (Shown is not { } point) return;
+        if (ShownStep is not { } point) return;
         if (!point.EndsAnywhere)
         {
-            try { Use(point); }
+            try { ClickTarget(point); }
             catch (Exception error) { Log.Error(error); }
             if (playingTutorial == null) return;           // the click has changed the scene
         }
-        if (point.EndsWritten) Wait();
+        if (point.EndsWithText) Wait();
         else Next();
     }
 
     /// <summary>Clicks the widget of a step. In a row of widgets it is the one under the pointer, or the first one for the keyboard.</summary>
-    void Use(TutorialPoint point)
+    void ClickTarget(TutorialPoint point)
     {
         var input = Stage.Service<Input>();
         if (point.HasSeveral && !input.WasPressed(Key.Enter) && place.Contains(input.Pointer)) ClickBelow();
@@ -300,7 +300,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     /// there.</summary>
     void ClickOutSiteButton()
     {
-        if (Shown is not { EndsAnywhere: true })
+        if (ShownStep is not { EndsAnywhere: true })
         {
             pausedUntil = Time.RealNow + pause;
             pause *= 2;
@@ -323,6 +323,6 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
             return;
         }
         view?.Hide(!Point.IsFight);
-        Begin(step + 1);
+        StartStep(step + 1);
     }
 }

@@ -7,7 +7,7 @@ namespace Krelo.Services;
 /// <summary>Shows ads for the game. Each request has at most one result.</summary>
 public sealed class AdsManager : SingletonMonoDontDestroy<AdsManager>
 {
-    const float RestBetweenRequests = 30;
+    const float RequestInterval = 30;
 
     Action<AdResult>? pending;
     Action? earned;
@@ -41,7 +41,7 @@ public sealed class AdsManager : SingletonMonoDontDestroy<AdsManager>
     public void RequestVideo()
     {
         double now = Stage.Clock.RealNow;
-        if (HaveAds() || timeRequest >= 0 && now - timeRequest <= RestBetweenRequests) return;
+        if (HaveAds() || timeRequest >= 0 && now - timeRequest <= RequestInterval) return;
         timeRequest = now;
         Networks.RequestVideo();
     }
@@ -65,11 +65,11 @@ public sealed class AdsManager : SingletonMonoDontDestroy<AdsManager>
         this.earned = earned;
         if (Hub.isTest)
         {
-            Tell(AdResult.Finished);
+            Complete(AdResult.Finished);
             return;
         }
         bool isRewardGuaranteed = Hub.IsClaimGiftWithoutVideo && Hub.dataAccount.rewardAdsMain.isEnableVipSkip;
-        pending = end => Tell(isRewardGuaranteed ? AdResult.Finished : end);
+        pending = end => Complete(isRewardGuaranteed ? AdResult.Finished : end);
         if (isRewardGuaranteed && !HaveAdsAdmob()) ReportResult(AdResult.Finished);
         else if (!isRewardGuaranteed && isSecondNetworkPriority && HaveAdsSecondNetwork())
             Networks.ShowVideoSecondNetwork(placement, end =>
@@ -80,7 +80,7 @@ public sealed class AdsManager : SingletonMonoDontDestroy<AdsManager>
         else if (HaveAdsAdmob()) ShowOnFirstNetwork();
         else if (HaveAdsSecondNetwork()) Networks.ShowVideoSecondNetwork(placement, ReportResult);
 
-        void Tell(AdResult end)
+        void Complete(AdResult end)
         {
             ended(end);
             if (end == AdResult.Finished) GameCounter.Instance.AddWatchAdsCount(1);

@@ -15,7 +15,7 @@ public sealed record AdmobConfig(string id_banner, string id_instersitial, strin
 /// <summary>Access to the ad networks. The first one has a single ad unit for all placements, the second one has a unit for each.</summary>
 public class AdvertisementManager : SingletonMonoDontDestroy<AdvertisementManager>
 {
-    const float RestAfterFilm = 0.2f;
+    const float ResultDelay = 0.2f;
 
     public static readonly string[] ADS_PLACE = ["rewardedVideo", "ads_endgame", "ads_power_up", "ads_revive"];
 
@@ -78,7 +78,7 @@ public class AdvertisementManager : SingletonMonoDontDestroy<AdvertisementManage
     IEnumerator OnWaitingReward(bool isReward)
     {
         yield return Wait.FrameEnd;
-        yield return Wait.RealSeconds(RestAfterFilm);
+        yield return Wait.RealSeconds(ResultDelay);
         ended?.Invoke(isReward ? AdResult.Finished : AdResult.Failed);
         yield return Wait.FrameEnd;
         RequestVideo();

@@ -7,10 +7,10 @@ public sealed partial class AnalyticManager
     void Send(string name, params (string Name, object Value)[] values)
     {
         if (IsTest) return;
-        Report(name, values);
+        SendAlways(name, values);
     }
 
-    static void Report(string name, params (string Name, object Value)[] values) => Guard(() =>
+    static void SendAlways(string name, params (string Name, object Value)[] values) => Guard(() =>
         Names.LogEvent(name, [.. values.Select(v => v.Value is int number ? new FireBaseParameter(v.Name, (long)number) : new(v.Name, v.Value.ToString()!))]));
 
     /// <summary>Logs an event with numbered values, except in test mode.</summary>
@@ -32,8 +32,8 @@ public sealed partial class AnalyticManager
 
     // ---- backups
 
-    public void LogBackUpdata(bool isSuccess) => Report(Names.EventBackupData, (Names.ParameterCallbackResult, isSuccess));
-    public void LogRestoreData(bool isSuccess) => Report(Names.EventRestoreData, (Names.ParameterCallbackResult, isSuccess));
+    public void LogBackUpdata(bool isSuccess) => SendAlways(Names.EventBackupData, (Names.ParameterCallbackResult, isSuccess));
+    public void LogRestoreData(bool isSuccess) => SendAlways(Names.EventRestoreData, (Names.ParameterCallbackResult, isSuccess));
 
     // ---- the shop
 
@@ -53,10 +53,10 @@ public sealed partial class AnalyticManager
 
     public void LogUnlockedBet() => Send(Names.EventUnlockedBet);
 
-    public void LogLosePVE(TypeGameOver typeGameOver, TypeLevelMap levelMap, int mapId, int stageId) => TellGameOver(typeGameOver, levelMap, mapId, stageId);
-    [PublicApi] public void LogLoseRaid(TypeLevelMap levelMap, int mapId, int stageId) => TellGameOver("Raid", levelMap, mapId, stageId);
+    public void LogLosePVE(TypeGameOver typeGameOver, TypeLevelMap levelMap, int mapId, int stageId) => SendGameOver(typeGameOver, levelMap, mapId, stageId);
+    [PublicApi] public void LogLoseRaid(TypeLevelMap levelMap, int mapId, int stageId) => SendGameOver("Raid", levelMap, mapId, stageId);
 
-    void TellGameOver(object what, TypeLevelMap levelMap, int mapId, int stageId) => Send(Names.EventGameOver,
+    void SendGameOver(object what, TypeLevelMap levelMap, int mapId, int stageId) => Send(Names.EventGameOver,
         (Names.ParameterContentType, what), (Names.ParameterMapId, mapId), (Names.ParameterStageId, stageId), (Names.ParameterLevelMapType, levelMap));
 
     public void LogRevivePVE(TypeGameOver typeGameOver, int mapId, int stageId) => Send(Names.EventRevicePVE,
@@ -67,15 +67,15 @@ public sealed partial class AnalyticManager
     public void LogUnLockPVEMap(TypeLevelMap type, int mapID, int StageID, int timePlay)
     {
         if (IsTest) return;
-        Report(Names.EventUnlockPVEMap,
+        SendAlways(Names.EventUnlockPVEMap,
             (Names.ParameterLevelMapType, type), (Names.ParameterMapId, mapID), (Names.ParameterStageId, StageID), (Names.ParameterMinuesTime, timePlay));
         if (FacebookManager.Instance is { } network) LogEventFacebook(network.PVEUnlock, "Stage", UtilityGame.Format("{0}.{1}.{2}", type, mapID, StageID));
     }
 
-    [PublicApi] public void LogWatchAdsInGameReward(TypeLevelMap typeMap, int mapId, int stageId) => TellFilm("REWARD", typeMap, mapId, stageId);
+    [PublicApi] public void LogWatchAdsInGameReward(TypeLevelMap typeMap, int mapId, int stageId) => SendVideoWatched("REWARD", typeMap, mapId, stageId);
     [PublicApi] public void LogWatchAdsInGameRevive(TypeLevelMap typeMap, int mapId, int stageId, TypeGameOver type) =>
-        TellFilm("REVIVE_" + type, typeMap, mapId, stageId);
-    void TellFilm(string why, TypeLevelMap map, int mapId, int stageId) =>
+        SendVideoWatched("REVIVE_" + type, typeMap, mapId, stageId);
+    void SendVideoWatched(string why, TypeLevelMap map, int mapId, int stageId) =>
         SendNumbered(Names.EventWatchAdsInGame, UtilityGame.Format("{0}_{1}_{2}", why, map, mapId * 1000 + stageId));
 
     // ---- the tutorial

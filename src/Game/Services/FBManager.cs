@@ -24,15 +24,15 @@ public sealed class FBManager : SingletonMonoDontDestroy<FBManager>
     {
         className = nameof(FBManager);
         Stage.Scenes.Opened += OnSceneLoaded;
-        Stage.Service<Screen>().FocusRegained += ComeBack;
-        Stage.Service<Links>().Copied += ComeBack;
+        Stage.Service<Screen>().FocusRegained += OnReturned;
+        Stage.Service<Links>().Copied += OnReturned;
     }
 
     protected override void OnDestroy()
     {
         Stage.Scenes.Opened -= OnSceneLoaded;
-        Stage.Service<Screen>().FocusRegained -= ComeBack;
-        Stage.Service<Links>().Copied -= ComeBack;
+        Stage.Service<Screen>().FocusRegained -= OnReturned;
+        Stage.Service<Links>().Copied -= OnReturned;
     }
 
     public void Init() => (isLike, isJoinGroup, isCanReceive) = (Read(KeyLike), Read(KeyJoinGroup), Read(KeyCanReceive));
@@ -83,9 +83,9 @@ public sealed class FBManager : SingletonMonoDontDestroy<FBManager>
 
     // ---- returning to the game
 
-    void OnSceneLoaded(string scene) => ComeBack();
+    void OnSceneLoaded(string scene) => OnReturned();
 
-    void ComeBack()
+    void OnReturned()
     {
         if (isCanReceive && UtilityGame.IsLoadedSceneMainMenu()) this.StartDelayMethod(CheckDelay, CheckReceive);
     }
@@ -105,12 +105,12 @@ public sealed class FBManager : SingletonMonoDontDestroy<FBManager>
     }
 
     /// <summary>Adds the reward to the wallet, then shows the message.</summary>
-    void GrantReward(FacebookReward present, string thanks, Func<string?>? after = null)
+    void GrantReward(FacebookReward present, string messageFormat, Func<string?>? after = null)
     {
         if (present.reward is not { value: > 0 } item) return;
         ResourcesUtil.Instance.AddResource([item], true);
         OnChange?.Invoke();
-        NotifyWhenFree(UtilityGame.Format(thanks, UtilityGame.GetSymbolItem((TypeResourcesValue)item.id),
+        NotifyWhenFree(UtilityGame.Format(messageFormat, UtilityGame.GetSymbolItem((TypeResourcesValue)item.id),
             Numerals.Of(Currency.Of((TypeResourcesValue)item.id).Name, UtilityGame.FormatNumber(item.value))),
             after?.Invoke());
     }

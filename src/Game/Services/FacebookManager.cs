@@ -12,7 +12,7 @@ public sealed record FacebookFriend(string Id, string Name, int Hero, int Place,
 /// <summary>Social network: sharing, invitations and friends. Each operation calls at most one of its callbacks.</summary>
 public abstract class FacebookManager : SingletonMonoDontDestroy<FacebookManager>
 {
-    const string Somebody = "Somebody", Picture = "about:blank";
+    const string UnknownName = "Somebody", NoPictureUrl = "about:blank";
 
     public event Action? FinishLogin;
 
@@ -39,11 +39,11 @@ public abstract class FacebookManager : SingletonMonoDontDestroy<FacebookManager
     public virtual void InviteFriend(string title, string message, Action<int>? success, Action? cancelled, Action? error) =>
         success?.Invoke(RandNumber.Random(1, 100));
 
-    public virtual void LoadPlayerName(Action<string>? success, Action? error) => success?.Invoke(Somebody);
+    public virtual void LoadPlayerName(Action<string>? success, Action? error) => success?.Invoke(UnknownName);
     [PublicApi] public virtual void LoadPlayerPicture(Action<Screenshot>? success, Action? error) { }
-    public virtual void LoadPlayerPictureUrl(Action<string>? success, Action? error) => success?.Invoke(Picture);
-    public virtual void LoadAvatar(string id, Action<string>? success, Action? error) => success?.Invoke(Picture);
-    public virtual void LoadName(string id, Action<string>? success, Action? error) => success?.Invoke(Somebody);
+    public virtual void LoadPlayerPictureUrl(Action<string>? success, Action? error) => success?.Invoke(NoPictureUrl);
+    public virtual void LoadAvatar(string id, Action<string>? success, Action? error) => success?.Invoke(NoPictureUrl);
+    public virtual void LoadName(string id, Action<string>? success, Action? error) => success?.Invoke(UnknownName);
     public virtual void LoadFriends(Action<List<FacebookFriend>, int>? success, Action? error) { }
 
     public virtual void LogEvent(string eventName, string description, string value, float valueToSum) { }
@@ -62,7 +62,7 @@ public abstract class FacebookManager : SingletonMonoDontDestroy<FacebookManager
 /// <summary>Uses the game's server as the social network: other players there are friends. Links and texts are copied to the clipboard.</summary>
 public sealed class FacebookService : FacebookManager
 {
-    static string Text { set => Stage.Current.Service<Clipboard>().Text = value; }
+    static string ClipboardText { set => Stage.Current.Service<Clipboard>().Text = value; }
 
     public override void Login(Action? success, Action? error)
     {
@@ -76,14 +76,14 @@ public sealed class FacebookService : FacebookManager
 
     public override void ShareLink(string link, Action? success, Action? cancelled, Action? error)
     {
-        Text = link;
+        ClipboardText = link;
         success?.Invoke();
     }
 
     /// <summary>Copies an invitation for one friend.</summary>
     public override void InviteFriend(string title, string message, Action<int>? success, Action? cancelled, Action? error)
     {
-        Text = $"{title}\n{message}\n{Links.InvitationLink}";
+        ClipboardText = $"{title}\n{message}\n{Links.InvitationLink}";
         success?.Invoke(1);
     }
 

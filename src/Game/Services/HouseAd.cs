@@ -8,7 +8,7 @@ public sealed class HouseAd : Component
     const float Length = 12;
 
     HouseAdView view = null!;
-    Voice? brush;
+    Voice? brushSound;
     double began;
     bool ended;
 
@@ -19,7 +19,7 @@ public sealed class HouseAd : Component
     public Action? Completed { get; set; }
 
     /// <summary>Progress, 0 to 1.</summary>
-    public float Seen => Math.Clamp((float)(Stage.Clock.RealNow - began) / Length, 0, 1);
+    public float Progress => Math.Clamp((float)(Stage.Clock.RealNow - began) / Length, 0, 1);
 
     protected override void OnCreate()
     {
@@ -29,22 +29,22 @@ public sealed class HouseAd : Component
         view.Thanks.Clicked += Close;
         view.Window.BackPressed += Close;
         view.Window.Open();
-        brush = Stage.Service<Sound>().Play("paint_loop", loop: true, owner: this);
+        brushSound = Stage.Service<Sound>().Play("paint_loop", loop: true, owner: this);
     }
 
     protected override void OnUpdate()
     {
-        view.Show(Seen);
-        if (Seen < 1 || brush == null) return;
-        brush.Stop();
-        brush = null;
+        view.Show(Progress);
+        if (Progress < 1 || brushSound == null) return;
+        brushSound.Stop();
+        brushSound = null;
         Stage.Service<Sound>().PlayOnce("stamp");
         Completed?.Invoke();
     }
 
-    void Close() => End(Seen >= 1 ? AdResult.Finished : AdResult.Skipped);
+    void Close() => End(Progress >= 1 ? AdResult.Finished : AdResult.Skipped);
 
-    void End(AdResult how)
+    void End(AdResult result)
     {
         if (ended) return;
         ended = true;
@@ -53,12 +53,12 @@ public sealed class HouseAd : Component
             view.Window.CloseAtOnce();
             Object.Destroy();
         }
-        Ended?.Invoke(how);
+        Ended?.Invoke(result);
     }
 
     /// <summary>Reports the result if the scene is closed during the video.</summary>
     protected override void OnDestroy()
     {
-        if (!Stage.IsQuitting) End(Seen >= 1 ? AdResult.Finished : AdResult.Failed);
+        if (!Stage.IsQuitting) End(Progress >= 1 ? AdResult.Finished : AdResult.Failed);
     }
 }

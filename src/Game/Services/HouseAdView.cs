@@ -5,11 +5,11 @@ namespace Krelo.Services;
 /// <summary>Full-screen view in which a landscape is painted from left to right, while a letter is written below it.</summary>
 public sealed class HouseAdView : Component
 {
-    const int Letters = 6, AboveAll = 80;
-    const float WrittenAt = 0.8f;
+    const int LetterCount = 6, FrontOrder = 80;
+    const float LetterDoneAt = 0.8f;
     static readonly string[] lands = ["almost-village", "pressed-woods", "paperwhite", "the-spill", "sealwax-court"];
 
-    sealed class Sheet : Window
+    sealed class PaperWindow : Window
     {
         Sprite? paper;
         protected override void OnResized() => paper = null;
@@ -21,7 +21,7 @@ public sealed class HouseAdView : Component
     Label letter = null!;
     Bar bar = null!;
     string words = "";
-    int written = -1;
+    int shownLetters = -1;
 
     public Window Window { get; private set; } = null!;
     public Button Skip { get; private set; } = null!;
@@ -29,8 +29,8 @@ public sealed class HouseAdView : Component
 
     public void Build()
     {
-        Object.Add<ScreenRoot>(root => root.Order = AboveAll);
-        Window = Object.Put<Sheet>("film", new(0, 0, Screen.MinWidth, Screen.MinHeight), w => w.Anchors = Edges.All);
+        Object.Add<ScreenRoot>(root => root.Order = FrontOrder);
+        Window = Object.Put<PaperWindow>("film", new(0, 0, Screen.MinWidth, Screen.MinHeight), w => w.Anchors = Edges.All);
         var place = lands[RandNumber.Random(0, lands.Length)];
         Stage.Service<Art>().Load("lands/" + place);
         Window.Put<Title>("title", new(460, 30, 360, 62),
@@ -38,8 +38,8 @@ public sealed class HouseAdView : Component
         land = Window.Put<PaintedLand>("land", new(96, 116, 1088, 396), l => (l.Land, l.Anchors) = (place, Edges.Middle));
         letter = Window.Put<Label>("letter", new(180, 528, 920, 84), l =>
             (l.Style, l.Anchors) = (new(26, Face.Display, Pigment.Ink, Align: Align.Centre, Wrap: true, ShrinkToFit: true), Edges.Middle));
-        words = Localize.GetLocalizedString("painter_letter_" + RandNumber.Random(0, Letters));
-        bar = Window.Put<Bar>("bar", new(460, 652, 360, 18), b => (b.Anchors, b.OnlyGrows, b.Follows) = (Edges.Middle, true, 0));
+        words = Localize.GetLocalizedString("painter_letter_" + RandNumber.Random(0, LetterCount));
+        bar = Window.Put<Bar>("bar", new(460, 652, 360, 18), b => (b.Anchors, b.OnlyGrows, b.FollowSeconds) = (Edges.Middle, true, 0));
         // The buttons are far apart and Skip doesn't get the focus, so that a click or key meant for "Thanks" never skips the video by mistake.
         Skip = Put("no_time", new(1056, 632, 184, 56), 1, Pigment.Slate, Edges.LowerRight);
         Thanks = Put("thank_you", new(548, 632, 184, 56), 0.5f, Pigment.Gold, Edges.Middle);
@@ -57,9 +57,9 @@ public sealed class HouseAdView : Component
     {
         land.Painted = seen;
         bar.Value = seen;
-        int now = (int)(words.Length * MathF.Min(1, seen / WrittenAt));
+        int now = (int)(words.Length * MathF.Min(1, seen / LetterDoneAt));
         // the rest is transparent, so that the line breaks don't change
-        if (now != written) letter.Text = $"{words[..(written = now)]}[00000000]{words[now..]}[-]";
+        if (now != shownLetters) letter.Text = $"{words[..(shownLetters = now)]}[00000000]{words[now..]}[-]";
         if (seen < 1 || Thanks.Object.IsShown) return;
         Skip.Object.Hide();
         bar.Object.Hide();

@@ -5,12 +5,12 @@ namespace Krelo.Services;
 /// <summary>Ad network with the game's own videos, which are always available.</summary>
 public sealed class HouseAds : IAdNetwork
 {
-    HouseAd? film;
+    HouseAd? video;
 
     /// <summary>Raised when a video has been watched completely, before it is closed.</summary>
     public event Action? Completed;
 
-    public bool IsReady => film is null or { IsDestroyed: true };
+    public bool IsReady => video is null or { IsDestroyed: true };
 
     public void Request(string id) { }
 
@@ -21,6 +21,6 @@ public sealed class HouseAds : IAdNetwork
             ended(AdResult.Failed);
             return;
         }
-        film = new SceneObject("film").Add<HouseAd>(f => (f.Ended, f.Completed) = (ended, () => Completed?.Invoke()));
+        video = new SceneObject("film").Add<HouseAd>(f => (f.Ended, f.Completed) = (ended, () => Completed?.Invoke()));
     }
 }

@@ -20,36 +20,36 @@ public sealed class LeaderboardManager : SingletonMono<LeaderboardManager>
 {
     bool isPosted;
 
-    static SocialManager Club => SocialManager.Instance;
+    static SocialManager Social => SocialManager.Instance;
 
     public void Post()
     {
-        if (isPosted || !Club.IsLogin || LeaderboardIdMagager.Instance is not { } boards) return;
+        if (isPosted || !Social.IsLogin || LeaderboardIdMagager.Instance is not { } boards) return;
         isPosted = true;
-        Club.PostScore(boards.ScoreRank, GameCounter.Instance.allTimeCounterData.Score);
-        Club.PostScore(boards.PumkinRank, GameCounter.Instance.allTimeAllSlotCounterData.PumkinScore);
+        Social.PostScore(boards.ScoreRank, GameCounter.Instance.allTimeCounterData.Score);
+        Social.PostScore(boards.PumkinRank, GameCounter.Instance.allTimeAllSlotCounterData.PumkinScore);
     }
 
     public void TryShowLeaderboardUI() => TryShow(boards => boards.ScoreRank, GameCounter.Instance.allTimeCounterData.Score, "MM_Leaderboard");
     public void TryShowPumkinRank() => TryShow(boards => boards.PumkinRank, GameCounter.Instance.allTimeAllSlotCounterData.PumkinScore);
 
     /// <summary>Signs in if necessary, submits the score and then shows the leaderboard.</summary>
-    static void TryShow(Func<LeaderboardIdMagager, string> which, long score, string? click = null)
+    static void TryShow(Func<LeaderboardIdMagager, string> leaderboardOf, long score, string? analyticsLabel = null)
     {
-        if (Club.IsLogin) Show();
-        else Club.Login(isIn => { if (isIn) Show(); else Refuse(); });
+        if (Social.IsLogin) Show();
+        else Social.Login(isIn => { if (isIn) Show(); else ShowFailure(); });
 
         void Show()
         {
-            string board = which(LeaderboardIdMagager.Instance!);
-            Club.PostScore(board, score, isThere =>
+            string board = leaderboardOf(LeaderboardIdMagager.Instance!);
+            Social.PostScore(board, score, isThere =>
             {
-                if (!isThere) { Refuse(); return; }
-                Club.ShowLeaderboard(board);
-                if (click != null) AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventOtherClick, click);
+                if (!isThere) { ShowFailure(); return; }
+                Social.ShowLeaderboard(board);
+                if (analyticsLabel != null) AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventOtherClick, analyticsLabel);
             });
         }
     }
 
-    static void Refuse() => ProfileNeeds.Instance.OpenNotification(UtilityGame.NotiCantOpenLeaderboard);
+    static void ShowFailure() => ProfileNeeds.Instance.OpenNotification(UtilityGame.NotiCantOpenLeaderboard);
 }

@@ -9,16 +9,16 @@ namespace Krelo.Services;
 /// <remarks>An address such as "server:films" stands for a page of the game's server, in the player's language.</remarks>
 public sealed class Links
 {
-    const string OfServer = "server:";
-    static readonly TimeSpan quick = TimeSpan.FromSeconds(5);
+    const string ServerPrefix = "server:";
+    static readonly TimeSpan failureTime = TimeSpan.FromSeconds(5);
 
     /// <summary>Raised when no browser opened a page and its address was copied to the clipboard instead.</summary>
     public event Action? Copied;
 
     /// <summary>Opens an address with the system's default application. Returns false if that fails.</summary>
-    public Func<string, bool> Launch { get; set; } = HandOver;
+    public Func<string, bool> Launch { get; set; } = OpenWithSystem;
 
-    static bool HandOver(string address)
+    static bool OpenWithSystem(string address)
     {
         try
         {
@@ -39,7 +39,7 @@ public sealed class Links
         using (opener)
         {
             await opener.WaitForExitAsync().ConfigureAwait(false);
-            if (opener.ExitCode != 0 && began.Elapsed < quick) stage.Post(() => Copy(address));
+            if (opener.ExitCode != 0 && began.Elapsed < failureTime) stage.Post(() => Copy(address));
         }
     }
 
@@ -51,7 +51,7 @@ public sealed class Links
         Stage.Current.Service<Links>().Copied?.Invoke();
     }
 
-    public static bool IsPage(string? address) => address?.StartsWith(OfServer, StringComparison.Ordinal) == true || IsWebPage(address);
+    public static bool IsPage(string? address) => address?.StartsWith(ServerPrefix, StringComparison.Ordinal) == true || IsWebPage(address);
 
     static bool IsWebPage(string? address) =>
         Uri.TryCreate(address, UriKind.Absolute, out var uri)
@@ -61,13 +61,13 @@ public sealed class Links
 
     /// <summary>Link for inviting friends, or a text if the page is only on the local server of this player, which others can't reach.</summary>
     public static string InvitationLink =>
-        Full(RemoteConfig.Instance.GetStringValue("page_share")) is { Length: > 0 } page
+        ToWebAddress(RemoteConfig.Instance.GetStringValue("page_share")) is { Length: > 0 } page
             && (ServerManager.Instance is { IsRemote: true } || !page.StartsWith(Config.Instance.PvpHost, StringComparison.Ordinal))
         ? page : Localize.GetLocalizedString("invite_by_hand");
 
     /// <summary>The web address of a page. Empty if it needs the server and none is known.</summary>
-    static string Full(string address) => !address.StartsWith(OfServer, StringComparison.Ordinal) ? address
-        : Config.Instance.PvpHost is { Length: > 0 } host ? $"{host}/pages/{Language.CodeOf(Localize.CurrentLanguage)}/{address[OfServer.Length..]}" : "";
+    static string ToWebAddress(string address) => !address.StartsWith(ServerPrefix, StringComparison.Ordinal) ? address
+        : Config.Instance.PvpHost is { Length: > 0 } host ? $"{host}/pages/{Language.CodeOf(Localize.CurrentLanguage)}/{address[ServerPrefix.Length..]}" : "";
 
     /// <summary>Opens a page, or copies its address if there is no browser. Returns false if the address is invalid or needs an unknown server.</summary>
     public bool Open(string? address)
@@ -77,12 +77,12 @@ public sealed class Links
             Journal.Warn($"This is no page to open: {address}");
             return false;
         }
-        if (!IsWebPage(Full(address!)))
+        if (!IsWebPage(ToWebAddress(address!)))
         {
             ProfileNeeds.Instance.OpenNotification(Localize.GetLocalizedString("far_end_is_far"));
             return false;
         }
-        var full = new Uri(Full(address!)).AbsoluteUri;
+        var full = new Uri(ToWebAddress(address!)).AbsoluteUri;
         if (!Launch(full)) Copy(full);
         return true;
     }

@@ -9,16 +9,16 @@ namespace Krelo.Services;
 /// </remarks>
 public static class RecurringEvents
 {
-    const char Cut = '~', Every = '/', Dash = '-';
-    const string Written = "yyyyMMddHHmmss";
+    const char FieldSeparator = '~', PeriodSeparator = '/', Dash = '-';
+    const string DateFormat = "yyyyMMddHHmmss";
 
     /// <summary>Returns the switch with plain dates. Other switches and invalid ones are returned unchanged.</summary>
     public static string ResolveDates(string text, DateTime now)
     {
-        var parts = text.Split(Cut);
+        var parts = text.Split(FieldSeparator);
         if (parts.Length < 3 || (Yearly(parts[1], parts[2], now) ?? Repeated(parts[1], parts[2], now)) is not { } run) return text;
-        (parts[1], parts[2]) = (run.From.ToString(Written, CultureInfo.InvariantCulture), run.Until.ToString(Written, CultureInfo.InvariantCulture));
-        return string.Join(Cut, parts);
+        (parts[1], parts[2]) = (run.From.ToString(DateFormat, CultureInfo.InvariantCulture), run.Until.ToString(DateFormat, CultureInfo.InvariantCulture));
+        return string.Join(FieldSeparator, parts);
     }
 
     static (DateTime From, DateTime Until)? Yearly(string from, string until, DateTime now)
@@ -42,14 +42,14 @@ public static class RecurringEvents
 
     static (DateTime From, DateTime Until)? Repeated(string from, string times, DateTime now)
     {
-        if (times.Split(Every) is not [var left, var right]
-            || !int.TryParse(left, out int lasts)
-            || !int.TryParse(right, out int returns)
-            || lasts < 1
-            || returns < lasts)
+        if (times.Split(PeriodSeparator) is not [var left, var right]
+            || !int.TryParse(left, out int runDays)
+            || !int.TryParse(right, out int periodDays)
+            || runDays < 1
+            || periodDays < runDays)
             return null;
-        if (!DateTime.TryParseExact(from, Written, CultureInfo.InvariantCulture, DateTimeStyles.None, out var first)) return null;
-        var begins = now < first ? first : first.AddDays((int)((now - first).TotalDays / returns) * returns);
-        return (begins, begins.AddDays(lasts));
+        if (!DateTime.TryParseExact(from, DateFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var first)) return null;
+        var begins = now < first ? first : first.AddDays((int)((now - first).TotalDays / periodDays) * periodDays);
+        return (begins, begins.AddDays(runDays));
     }
 }

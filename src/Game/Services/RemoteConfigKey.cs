@@ -5,14 +5,14 @@ namespace Krelo.Services;
 /// <summary>Names of the remote switches.</summary>
 public static class RemoteConfigKey
 {
-    public static string KeyEventLadder => LimitedEventTab.EventLadder.Switch();
-    public static string KeyEventSpin => LimitedEventTab.EventWheel.Switch();
-    public static string KeyEventLogin => LimitedEventTab.EventLogin.Switch();
-    public static string KeyEventStage => LimitedEventTab.EventStage.Switch();
-    public static string KeyEventViral => LimitedEventTab.EventViral.Switch();
-    public static string KeyEventContinuousSpend => LimitedEventTab.EventSale.Switch();
-    public static string KeyEventExchange => LimitedEventTab.EventExchange.Switch();
-    public static string KeyEventLevelChallenges => LimitedEventTab.EventLevelChallenges.Switch();
+    public static string KeyEventLadder => LimitedEventTab.EventLadder.SwitchKey();
+    public static string KeyEventSpin => LimitedEventTab.EventWheel.SwitchKey();
+    public static string KeyEventLogin => LimitedEventTab.EventLogin.SwitchKey();
+    public static string KeyEventStage => LimitedEventTab.EventStage.SwitchKey();
+    public static string KeyEventViral => LimitedEventTab.EventViral.SwitchKey();
+    public static string KeyEventContinuousSpend => LimitedEventTab.EventSale.SwitchKey();
+    public static string KeyEventExchange => LimitedEventTab.EventExchange.SwitchKey();
+    public static string KeyEventLevelChallenges => LimitedEventTab.EventLevelChallenges.SwitchKey();
     public static string KeyEventWinter => "event_winter_on";
     public static string KeyEventAutumn => "event_autumn_on";
     public static string KeyTutorials => "tutorial_map";

@@ -8,7 +8,7 @@ namespace Krelo.Services;
 /// number of a pack. For recurring events, see <see cref="RecurringEvents"/>.</summary>
 public sealed class RemoteConfigValue : Component
 {
-    const char Cut = '~';
+    const char FieldSeparator = '~';
 
     /// <summary>Index of the tutorial that was drawn for this session; negative before.</summary>
     public int index = -1;
@@ -44,19 +44,19 @@ public sealed class RemoteConfigValue : Component
     public TimeEvent? AutumnEvent => Running(RemoteConfigKey.KeyEventAutumn);
 
     static TimeEvent? Running(string key) =>
-        IsEventOn(key) && ReadEvent(key).Split(Cut) is { Length: > 2 } parts ? new() { timeStart = parts[1], timeEnd = parts[2] } : null;
+        IsEventOn(key) && ReadEvent(key).Split(FieldSeparator) is { Length: > 2 } parts ? new() { timeStart = parts[1], timeEnd = parts[2] } : null;
 
     /// <summary>Start and end of an event; <paramref name="old"/> if the switch doesn't contain them.</summary>
     public TimeEvent GetTimeStartEvent(LimitedEventTab eventType, TimeEvent old)
     {
-        var parts = KeyOf(eventType) is { } key ? ReadEvent(key).Split(Cut) : [];
+        var parts = KeyOf(eventType) is { } key ? ReadEvent(key).Split(FieldSeparator) : [];
         return parts.Length >= 3 && bool.TryParse(parts[0], out bool on) && on ? new() { timeStart = parts[1], timeEnd = parts[2] } : old;
     }
 
     /// <summary>Whether an event is switched off or its end has passed. False for an invalid switch.</summary>
     public bool IsEventOver(LimitedEventTab eventType)
     {
-        var parts = KeyOf(eventType) is { } key ? ReadEvent(key).Split(Cut) : [];
+        var parts = KeyOf(eventType) is { } key ? ReadEvent(key).Split(FieldSeparator) : [];
         if (!bool.TryParse(parts.FirstOrDefault(), out bool on)) return false;
         try { return !on || parts.Length > 2 && Time >= UtilityGame.ConvertStringTime(parts[2]); }
         catch (Exception error) when (error is FormatException or ArgumentException) { return false; }
@@ -64,17 +64,17 @@ public sealed class RemoteConfigValue : Component
 
     static string? KeyOf(LimitedEventTab tab)
     {
-        if (Enum.IsDefined(tab)) return tab.Switch();
+        if (Enum.IsDefined(tab)) return tab.SwitchKey();
         Log.Error($"The event {tab} has no switch");
         return null;
     }
 
     public int GetIdPackEventContinuousSpend() =>
-        Pack(RemoteConfigKey.KeyEventContinuousSpend, ObjectDataManager.Instance.generalGameData.allDataEventSale.Count, -1);
-    public int GetIdPackEventExchange() => Pack(RemoteConfigKey.KeyEventExchange, ObjectDataManager.Instance.generalGameData.allDataEventExchange.Count, 0);
+        PackIndex(RemoteConfigKey.KeyEventContinuousSpend, ObjectDataManager.Instance.generalGameData.allDataEventSale.Count, -1);
+    public int GetIdPackEventExchange() => PackIndex(RemoteConfigKey.KeyEventExchange, ObjectDataManager.Instance.generalGameData.allDataEventExchange.Count, 0);
 
-    static int Pack(string key, int count, int otherwise) =>
-        Read(key).Split(Cut) is { Length: > 3 } parts && int.TryParse(parts[3], out int pack) && pack < count ? pack : otherwise;
+    static int PackIndex(string key, int count, int otherwise) =>
+        Read(key).Split(FieldSeparator) is { Length: > 3 } parts && int.TryParse(parts[3], out int pack) && pack < count ? pack : otherwise;
 
     // ---- features
 
@@ -105,7 +105,7 @@ public sealed class RemoteConfigValue : Component
             if (index >= 0) return index;
             var text = Read(RemoteConfigKey.KeyTutorials);
             if (text == "") return 0;
-            try { return index = UtilityGame.GetRateId([.. text.Split(Cut).Select(part => new RateItem(part))]); }
+            try { return index = UtilityGame.GetRateId([.. text.Split(FieldSeparator).Select(part => new RateItem(part))]); }
             catch (Exception error) when (error is FormatException or OverflowException or IndexOutOfRangeException) { return index = 0; }
         }
     }
@@ -123,7 +123,7 @@ public sealed class RemoteConfigValue : Component
         if (text == "") return false;                      // the switch doesn't exist
         try
         {
-            var parts = text.Split(Cut);
+            var parts = text.Split(FieldSeparator);
             if (!bool.Parse(parts[0])) return false;
             if (parts.Length == 1 && !needsStart) return true;
             if (parts.Length == 1) throw new FormatException($"\"{text}\" has no beginning.");
@@ -141,7 +141,7 @@ public sealed class RemoteConfigValue : Component
     {
         var ids = new List<int>();
         if (string.IsNullOrEmpty(text)) return ids;
-        foreach (var part in text.Split(Cut))
+        foreach (var part in text.Split(FieldSeparator))
         {
             if (!int.TryParse(part, out int id)) return [];
             ids.Add(id);

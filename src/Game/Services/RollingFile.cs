@@ -4,20 +4,20 @@ using Krelo.Engine;
 namespace Krelo.Services;
 
 /// <summary>A log file that is written in the background, with a short delay. A full file is renamed to ".old" and replaces the previous one.</summary>
-sealed class RollingFile(string path, long most = 1 << 20)
+sealed class RollingFile(string path, long maxBytes = 1 << 20)
 {
     const int WriteInterval = 2000;
 
-    readonly object disk = new();
-    readonly StringBuilder waiting = new();
+    readonly object fileLock = new();
+    readonly StringBuilder pendingLines = new();
     Task writing = Task.CompletedTask;
 
     public void Write(string line)
     {
-        lock (waiting)
+        lock (pendingLines)
         {
-            bool first = waiting.Length == 0;
-            waiting.Append(line).Append('\n');
+            bool first = pendingLines.Length == 0;
+            pendingLines.Append(line).Append('\n');
             if (first) writing = writing.ContinueWith(_ => Task.Delay(WriteInterval)).Unwrap().ContinueWith(_ => Save());
         }
     }
@@ -27,19 +27,19 @@ sealed class RollingFile(string path, long most = 1 << 20)
 
     void Save()
     {
-        lock (disk)
+        lock (fileLock)
         {
             string lines;
-            lock (waiting)
+            lock (pendingLines)
             {
-                lines = waiting.ToString();
-                waiting.Clear();
+                lines = pendingLines.ToString();
+                pendingLines.Clear();
             }
             if (lines == "") return;
             try
             {
                 Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-                if (File.Exists(path) && new FileInfo(path).Length >= most) File.Move(path, path + ".old", true);
+                if (File.Exists(path) && new FileInfo(path).Length >= maxBytes) File.Move(path, path + ".old", true);
                 File.AppendAllText(path, lines);
             }
             catch (Exception error) when (error is IOException or UnauthorizedAccessException)

@@ -6,15 +6,15 @@ namespace Krelo.Services;
 public sealed class ServiceStatistics : Statistics
 {
     /// <summary>Null while the game quits. Saving then must not fail because of it.</summary>
-    static AnalyticManager? Door => AnalyticManager.Instance;
+    static AnalyticManager? Analytics => AnalyticManager.Instance;
 
-    public override void LogLevelUp(int level) => Door?.LogLevelUp(level);
-    public override void SetSlotLevelUserProperty(int level) => Door?.SetSlotLevelUserProperty(level);
-    public override void LogUnlockedBet() => Door?.LogUnlockedBet();
-    public override void LogBecomePremiumUser(int tier) => Door?.LogBecomePremiumUser(tier);
-    public override void LogCompleteInvestment(string name, string totalDays) => Door?.LogCompleteInvestment(name, totalDays);
-    public override void LogBuyShopItem(TypeTabShop tab, int itemId) => Door?.LogBuyShopItem(tab, itemId);
-    public override void LogEventIAPItemSuccess(ItemTypeBuy type, int itemId, string typeShop) => Door?.LogEventIAPItemSuccess((int)type, itemId, typeShop);
-    public override void LogEventUserBehaviour(string eventName, params object[] args) => Door?.LogEventUserBehaviour(eventName, args);
-    public override void LogEventFacebook(string eventName, string description, string value) => Door?.LogEventFacebook(eventName, description, value);
+    public override void LogLevelUp(int level) => Analytics?.LogLevelUp(level);
+    public override void SetSlotLevelUserProperty(int level) => Analytics?.SetSlotLevelUserProperty(level);
+    public override void LogUnlockedBet() => Analytics?.LogUnlockedBet();
+    public override void LogBecomePremiumUser(int tier) => Analytics?.LogBecomePremiumUser(tier);
+    public override void LogCompleteInvestment(string name, string totalDays) => Analytics?.LogCompleteInvestment(name, totalDays);
+    public override void LogBuyShopItem(TypeTabShop tab, int itemId) => Analytics?.LogBuyShopItem(tab, itemId);
+    public override void LogEventIAPItemSuccess(ItemTypeBuy type, int itemId, string typeShop) => Analytics?.LogEventIAPItemSuccess((int)type, itemId, typeShop);
+    public override void LogEventUserBehaviour(string eventName, params object[] args) => Analytics?.LogEventUserBehaviour(eventName, args);
+    public override void LogEventFacebook(string eventName, string description, string value) => Analytics?.LogEventFacebook(eventName, description, value);
 }

@@ -15,13 +15,13 @@ public abstract class ClassSkillController : SkillController
     /// <summary>Preloads the companions that can be called.</summary>
     protected override void OnStart()
     {
-        if (GetSkill(MAX_SKILL - 1) != null) Prepare(control.id);
-        if (control.statPlayer.summoner is { IsRunning: true }) Prepare(UtilityGame.SUMMONER_ID);
+        if (GetSkill(MAX_SKILL - 1) != null) PreloadCompanion(control.id);
+        if (control.statPlayer.summoner is { IsRunning: true }) PreloadCompanion(UtilityGame.SUMMONER_ID);
     }
 
-    static void Prepare(int companion) => SmartPool.Instance.Preload(ObjectDataManager.PetPath(companion), 1);
+    static void PreloadCompanion(int companion) => SmartPool.Instance.Preload(ObjectDataManager.PetPath(companion), 1);
 
-    protected bool Has(string clip) => clip != "" && (control.skeletonAnimation.Kind?.Has(clip) ?? false);
+    protected bool HasClip(string clip) => clip != "" && (control.skeletonAnimation.Kind?.Has(clip) ?? false);
 
     /// <summary>Starts the skill in a slot and its cooldown. Returns null if it isn't possible now.</summary>
     protected SkillDataInGame? Begin(int index)
@@ -38,7 +38,7 @@ public abstract class ClassSkillController : SkillController
         control.spineController.ClearTrack(2);             // the skill replaces the hurt clip
         control.ActivateHitAreas();
         control.isDamageFall = skill.IsFallAll;
-        if (isGhostSkill = skill.IsUseGhost) ShowGhosts(skill.GhostColor);
+        if (isGhostSkill = skill.IsUseGhost) ShowAfterimages(skill.GhostColor);
         return item;
     }
 
@@ -54,19 +54,19 @@ public abstract class ClassSkillController : SkillController
 
     protected void PlaySkill(SkillDataInGame item) => control.spineController.SetAnimation(1, item.SkillBase!.NameAnimChar, false);
 
-    protected void ShowGhosts(Colour colour)
+    protected void ShowAfterimages(Colour colour)
     {
         control.skeletonAnimation.AfterimageColour = colour;
         control.skeletonAnimation.HasAfterimages = true;
     }
 
     /// <summary>Ends the afterimages of the skill. If the hero has a speed bonus, its afterimages are restored.</summary>
-    protected void EndGhosts()
+    protected void EndAfterimages()
     {
         if (!isGhostSkill) return;
         isGhostSkill = false;
         if (control.bonusSpeed <= 0) control.skeletonAnimation.HasAfterimages = false;
-        else ShowGhosts(control.ghostSpeedColor);
+        else ShowAfterimages(control.ghostSpeedColor);
     }
 
     public override void UpdateSkill()
@@ -93,7 +93,7 @@ public abstract class ClassSkillController : SkillController
     internal void EndSkill()
     {
         control.DeactivateHitAreas();
-        EndGhosts();
+        EndAfterimages();
         control.SetSpeed(SpeedType.DefaultSpeed, 0);
         control.End(HeroState.Skill);
     }

@@ -85,18 +85,18 @@ public static class SkillParts
     }
 
     /// <summary>Seconds for which the skill Wrong Beat stuns enemies and confuses heroes.</summary>
-    public const float BeatLasts = 3;
+    public const float WrongBeatSeconds = 3;
 
     static SceneObject WrongBeat()
     {
         const float beat = 0.3f;
         var thing = Skill<ManagerStunSkill>("wrong beat", (stun, skill) =>
         {
-            (stun.controls, stun.timeEffect, stun.timeDestroy) = (skill, BeatLasts, beat);
+            (stun.controls, stun.timeEffect, stun.timeDestroy) = (skill, WrongBeatSeconds, beat);
             return () => Effects.Show("beat_gamboge", skill.Object.WorldPosition);
         });
         thing.Add<BoxShape>(s => (s.IsTrigger, s.Size, s.Offset) = (true, new(8, 4), new(0, 2)));
-        thing.Add<StopsEnemies>(s => s.seconds = BeatLasts);
+        thing.Add<StunOnTouch>(s => s.seconds = WrongBeatSeconds);
         return thing;
     }
 }

@@ -7,18 +7,18 @@ namespace Krelo.Skills;
 /// <summary>Uses the skills of the sword heroes. The tables say what each one does.</summary>
 public sealed class SlashSkillController : ClassSkillController
 {
-    const string Cast = "cast", Spent = "spent";           // clip events: create the object of the skill; begin the recovery
-    const float ArmourLasts = 8;
+    const string CastEvent = "cast", RecoveryEvent = "spent";           // clip events: create the object of the skill; begin the recovery
+    const float ArmourSeconds = 8;
 
     /// <summary>Whether the skill is a single clip without a looping part.</summary>
     bool isAnimChar;
     public override void Init(PlayerController control)
     {
         base.Init(control);
-        control.skeletonAnimation.ClipEvent += OnPassed;
+        control.skeletonAnimation.ClipEvent += OnClipEvent;
     }
 
-    protected override void OnDestroy() => control.skeletonAnimation.ClipEvent -= OnPassed;
+    protected override void OnDestroy() => control.skeletonAnimation.ClipEvent -= OnClipEvent;
 
     public override void UseSkillIndex(int index)
     {
@@ -28,18 +28,18 @@ public sealed class SlashSkillController : ClassSkillController
         isAnimChar = skill.IsAnimChar;
         control.SetSpeed(SpeedType.NormalSpeed, skill.Speed);
         if (skill.IsUseSpeed) control.SetSpeed(SpeedType.AttackSpeed, 0);
-        if (item.TypeName == SkillTypeName.LightningArmor) PutOnLightning(item);
+        if (item.TypeName == SkillTypeName.LightningArmor) ActivateLightningArmour(item);
         if (skill.IsUseObj) UseObject(item); else UseAnim(item);
         CountUse(item);
     }
 
     protected override bool CanPerform(SkillDataInGame item) => item.SkillBase is { } skill && (skill.IsUseObj ? skill.ObjectId < control.listObjectSkill.Length
-        : Has(skill.NameAnimChar) && (skill.IsAnimChar || Has(skill.NameAnimCharStart) && Has(skill.NameAnimCharLoop)));
+        : HasClip(skill.NameAnimChar) && (skill.IsAnimChar || HasClip(skill.NameAnimCharStart) && HasClip(skill.NameAnimCharLoop)));
 
-    void PutOnLightning(SkillDataInGame item)
+    void ActivateLightningArmour(SkillDataInGame item)
     {
         sk_SkillActiveSpikeArmor = new(item.DataLevel);
-        control.buffController.buffSpikeArmor?.Execute(ArmourLasts, 0);
+        control.buffController.buffSpikeArmor?.Execute(ArmourSeconds, 0);
     }
 
     /// <summary>Creates the object of the skill, which acts without the hero. The hero can act again at once.</summary>
@@ -56,13 +56,13 @@ public sealed class SlashSkillController : ClassSkillController
     }
 
     /// <summary>Handles clip events: the effect of a heavy hit on the ground, the skill's object, and the recovery.</summary>
-    void OnPassed(TrackEntry entry, string name)
+    void OnClipEvent(TrackEntry entry, string name)
     {
         if (name == control.e_equake && entry.Track == 1 && control is { isSkill: true, grounded: true })
-            Effects.Show(control.splashes.Slam, new(control.skeletonAnimation.Mark("tip").X, control.Object.WorldPosition.Y));
-        if (name == Cast && entry.Track == 1 && control.isSkill && GetSkill(control.skillIndexUsed)?.SkillBase is { IsUseObj: false } skill)
+            Effects.Show(control.splashes.Slam, new(control.skeletonAnimation.PositionOf("tip").X, control.Object.WorldPosition.Y));
+        if (name == CastEvent && entry.Track == 1 && control.isSkill && GetSkill(control.skillIndexUsed)?.SkillBase is { IsUseObj: false } skill)
             Place(skill.ObjectId);
-        if (name == Spent && entry.Track == 1 && control.HeroState == HeroState.Skill) BeginRecovery();
+        if (name == RecoveryEvent && entry.Track == 1 && control.HeroState == HeroState.Skill) BeginRecovery();
     }
 
     /// <summary>Begins the recovery: the hero can be hit, as at the end of an attack, and can leave by a dash.</summary>
@@ -85,7 +85,7 @@ public sealed class SlashSkillController : ClassSkillController
             return;
         }
         control.Begin(HeroState.SkillLoop);
-        if (control.Kind.IsOpenInLoops && Battle.Instance.IsFightingMode) control.attackMagic *= DuelRules.LoopSkillFactor;
+        if (control.Kind.IsVulnerableInLoops && Battle.Instance.IsFightingMode) control.attackMagic *= DuelRules.LoopSkillFactor;
         spine.SetAnimation(1, skill.NameAnimCharStart, false);
         spine.AddAnimation(1, skill.NameAnimCharLoop, true, 0);
         (nameSkillFinish, timeSkillMoveTo, timeCountSkill) = (skill.NameAnimChar, skill.Time, Stage.Clock.Now);

@@ -10,7 +10,7 @@ namespace Krelo.Spare;
 /// <summary>Results of a match, each beside the player's best one. After a defeat, it also offers a revive. Lines without a value are hidden.</summary>
 public sealed class ControlUIDialogWinLose : PopupView
 {
-    const float First = 174, Step = 38, Now = 160, Best = 300;
+    const float FirstLineY = 174, LineHeight = 38, Now = 160, BestColumnX = 300;
 
     readonly List<(SceneObject Line, Label Now)> lines = [];
     StarWinLose stars = null!;
@@ -38,12 +38,12 @@ public sealed class ControlUIDialogWinLose : PopupView
         (txtGold, txtGoldB) = PutLine("gold", "items/currency/gold_small");
         (txtSoul, txtSoulB) = PutLine("soul", "items/currency/soul_small");
         (txtEXP, txtEXPB) = PutLine("exp", "items/currency/exp_small");
-        figures.Put<Label>("best", new(Best, First - 26, 130, 26), l => l.Style = new(17, Colour: Pigment.Umber, ShrinkToFit: true)).SetTextKey("best_word");
-        figures.Put<Picture>("hero", new(456, First - 12, 208, 136), p => p.Sprite = Paper.Patch(208, 136, "#ecd9b2", 14));
-        txtLevel = figures.Put<Label>("level", new(470, First, 180, 34), l => l.Style = new(24, Face.Display, Align: Align.Centre, ShrinkToFit: true));
-        silderEXP = figures.Put<Bar>("experience", new(476, First + 42, 168, 20), b => b.Colour = Pigment.Sky);
-        figures.Put<Picture>("pumpkin", new(512, First + 74, 34, 34), p => p.Name = "items/currency/pumpkin_small");
-        txtEventCoin = figures.Put<Label>("pumpkins", new(554, First + 74, 90, 34), l => l.Style = new(22));
+        figures.Put<Label>("best", new(BestColumnX, FirstLineY - 26, 130, 26), l => l.Style = new(17, Colour: Pigment.Umber, ShrinkToFit: true)).SetTextKey("best_word");
+        figures.Put<Picture>("hero", new(456, FirstLineY - 12, 208, 136), p => p.Sprite = Paper.Patch(208, 136, "#ecd9b2", 14));
+        txtLevel = figures.Put<Label>("level", new(470, FirstLineY, 180, 34), l => l.Style = new(24, Face.Display, Align: Align.Centre, ShrinkToFit: true));
+        silderEXP = figures.Put<Bar>("experience", new(476, FirstLineY + 42, 168, 20), b => b.Colour = Pigment.Sky);
+        figures.Put<Picture>("pumpkin", new(512, FirstLineY + 74, 34, 34), p => p.Name = "items/currency/pumpkin_small");
+        txtEventCoin = figures.Put<Label>("pumpkins", new(554, FirstLineY + 74, 90, 34), l => l.Style = new(22));
         BuildOffer();
         var row = PutRow("buttons");
         Put(row, Pigment.Indigo, "again", "again", OnClickReplayButton);
@@ -73,7 +73,7 @@ public sealed class ControlUIDialogWinLose : PopupView
         if (picture != null) line.Put<Picture>("picture", new(0, 0, 34, 34), p => p.Name = picture);
         else line.Put<Label>("word", new(0, 0, Now - 12, 34), l => l.Style = new(18, Colour: Pigment.Umber, ShrinkToFit: true)).SetTextKey(word);
         var now = line.Put<Label>("now", new(Now, 0, 130, 34), l => l.Style = new(24, ShrinkToFit: true));
-        var best = line.Put<Label>("best", new(Best, 0, 130, 34), l => l.Style = new(20, Colour: Pigment.Umber, ShrinkToFit: true));
+        var best = line.Put<Label>("best", new(BestColumnX, 0, 130, 34), l => l.Style = new(20, Colour: Pigment.Umber, ShrinkToFit: true));
         line.Object.Hide();
         lines.Add((line.Object, now));
         return (now, best);
@@ -117,13 +117,13 @@ public sealed class ControlUIDialogWinLose : PopupView
     void ShowHero(int level, float experience, int eventCoin)
     {
         (txtLevel.Text, silderEXP.Value, txtEventCoin.Text) = (HudText.Of("level_number", level), experience, eventCoin.ToString());
-        float y = First;
+        float y = FirstLineY;
         foreach (var (line, now) in lines)
         {
             line.Show(now.Text != "");
             if (!line.IsShown) continue;
             line.Position = new(line.Position.X, y);
-            y += Step;
+            y += LineHeight;
         }
     }
 

@@ -6,10 +6,10 @@ namespace Krelo.Spare;
 public sealed class FixedPos : Component
 {
     /// <summary>Delay in seconds, after which the layout of the user interface is final.</summary>
-    const float Rest = 0.2f;
+    const float LayoutDelay = 0.2f;
 
     public Camera cameraMain = null!;
     public SceneObject posShowPlayerUI = null!;
 
-    protected override void OnStart() => this.StartDelayMethod(Rest, () => Object.WorldPosition = cameraMain.ToWorld(posShowPlayerUI.WorldPosition));
+    protected override void OnStart() => this.StartDelayMethod(LayoutDelay, () => Object.WorldPosition = cameraMain.ToWorld(posShowPlayerUI.WorldPosition));
 }

@@ -19,7 +19,7 @@ public sealed class SavePosSpine : FigureEvents
     protected override void OnPassed(TrackEntry entry, string name)
     {
         if (name != e_SavePos) return;
-        savePos = skeletonAnimation!.Mark(bone);
+        savePos = skeletonAnimation!.PositionOf(bone);
         isSavePos = true;
         Run(Move());
     }

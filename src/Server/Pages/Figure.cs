@@ -17,7 +17,7 @@ static class Figure
         foreach (var group in bones.RootElement.GetProperty("draw").EnumerateArray())
         {
             var drawn = group.EnumerateArray().Select(part =>
-                Path.Combine(parts, part.GetString() + ".svg")).Where(File.Exists).Select(File.ReadAllText).Select(Cut).ToArray();
+                Path.Combine(parts, part.GetString() + ".svg")).Where(File.Exists).Select(File.ReadAllText).Select(SplitLayers).ToArray();
             foreach (var (ink, _) in drawn) drawing.Append(ink);
             foreach (var (_, colour) in drawn) drawing.Append(colour);
         }
@@ -25,7 +25,7 @@ static class Figure
     }
 
     /// <summary>Splits a part into its outline and its colours.</summary>
-    static (string Ink, string Colour) Cut(string part)
+    static (string Ink, string Colour) SplitLayers(string part)
     {
         int ink = part.IndexOf(Ink, StringComparison.Ordinal), colour = part.IndexOf(Colour, StringComparison.Ordinal),
             end = part.LastIndexOf(End, StringComparison.Ordinal);

@@ -6,7 +6,7 @@ namespace Krelo.Server;
 public sealed class Hero
 {
     public const int Heroes = 5, MaxLevel = 499, MaxGear = 149;
-    const int MostCostumes = 99, MostPairs = 64, MostCharms = 2, MostOfCharm = 10, Near = 10, Close = 3, LongestName = 40;
+    const int MostCostumes = 99, MostPairs = 64, MostCharms = 2, MaxCharmLevel = 10, Near = 10, Close = 3, LongestName = 40;
 
     static readonly JsonSerializerOptions options = new() { IncludeFields = true,
         NumberHandling = System.Text.Json.Serialization.JsonNumberHandling.AllowReadingFromString };
@@ -29,19 +29,19 @@ public sealed class Hero
 
     /// <summary>Limits the level to what can have been reached by play since the last report. A level that the hero had before is accepted, since a backup may
     /// have been restored, and so is the first report, since the player may have played elsewhere.</summary>
-    internal void LimitProgress(Hero? before, DateTime now, Facts facts)
+    internal void LimitProgress(Hero? before, DateTime now, GameData gameData)
     {
         at = (long)(now - DateTime.UnixEpoch).TotalSeconds;
-        if (before is { at: > 0 }) LimitLevel(before, facts);
+        if (before is { at: > 0 }) LimitLevel(before, gameData);
         top = Math.Max(l, before?.top ?? 0);
-        po = Math.Min(po, facts.MaxPowerOf(this));
+        po = Math.Min(po, gameData.MaxPowerOf(this));
     }
 
-    void LimitLevel(Hero before, Facts facts)
+    void LimitLevel(Hero before, GameData gameData)
     {
-        double most = facts.ExperienceTo(before.l) + Math.Min(before.e, facts.ExperienceAt(before.l))
-            + Facts.MaxGain(facts.experienceASecond, TimeSpan.FromSeconds(Math.Abs(at - before.at)));  // absolute, as the clock may have been ahead
-        while (l > Math.Max(before.l, before.top) && facts.ExperienceTo(l) > most) l--;
+        double most = gameData.ExperienceTo(before.l) + Math.Min(before.e, gameData.ExperienceAt(before.l))
+            + GameData.MaxGain(gameData.experienceASecond, TimeSpan.FromSeconds(Math.Abs(at - before.at)));  // absolute, as the clock may have been ahead
+        while (l > Math.Max(before.l, before.top) && gameData.ExperienceTo(l) > most) l--;
         (w, a, r, v) = (Math.Min(w, l), Math.Min(a, l), Math.Min(r, l), Math.Min(v, l));
     }
 
@@ -52,14 +52,14 @@ public sealed class Hero
             && Math.Max(Math.Max(w - other.w, a - other.a), r - other.r) <= Close;
 
     /// <summary>Limits skills, charms and experience to what the level allows.</summary>
-    internal void LimitToLevel(Facts facts)
+    internal void LimitToLevel(GameData gameData)
     {
-        e = Math.Min(e, facts.ExperienceAt(l));            // more would raise the level as soon as a fight begins
+        e = Math.Min(e, gameData.ExperienceAt(l));            // more would raise the level as soon as a fight begins
         sl = [.. sl.Chunk(2).Where(skill => skill is [>= 0, _]).DistinctBy(skill => skill[0] / 100)
-            .SelectMany(skill => new[] { skill[0], Math.Min(skill[1], facts.SkillAt(h, skill[0] / 100, l)) })];
-        al = [.. al.Chunk(2).Where(charm => charm is [>= 0, _] && facts.HasCharm(charm[0], l)).DistinctBy(charm => charm[0]).Take(MostCharms)
-            .SelectMany(charm => new[] { charm[0], Math.Min(charm[1], MostOfCharm) })];
-        po = Math.Max(po, facts.StrengthOf(this));
+            .SelectMany(skill => new[] { skill[0], Math.Min(skill[1], gameData.SkillAt(h, skill[0] / 100, l)) })];
+        al = [.. al.Chunk(2).Where(charm => charm is [>= 0, _] && gameData.HasCharm(charm[0], l)).DistinctBy(charm => charm[0]).Take(MostCharms)
+            .SelectMany(charm => new[] { charm[0], Math.Min(charm[1], MaxCharmLevel) })];
+        po = Math.Max(po, gameData.StrengthOf(this));
     }
 
     int MostSkill => sl.Where((_, i) => i % 2 == 1).DefaultIfEmpty().Max();
@@ -72,7 +72,7 @@ public sealed class Hero
     public string Write() => JsonSerializer.Serialize(this, options);
 
     /// <summary>Reads a packed hero and limits all values to their valid range. Null if it can't be read.</summary>
-    public static Hero? Read(string packed) => Packed.Unpack(packed, Packed.MaxHero) is { } text ? Parse(text) : null;
+    public static Hero? Read(string packed) => CompressedText.Unpack(packed, CompressedText.MaxHero) is { } text ? Parse(text) : null;
 
     public static Hero? Parse(string text)
     {

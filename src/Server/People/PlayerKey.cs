@@ -11,13 +11,13 @@ public static class PlayerKey
     public static string For(string key, string address) => Convert.ToHexString(Hmac(key, Normalize(address)));
 
     /// <summary>Public account number on the server with this phrase. Other servers have other numbers, so nobody can claim them there.</summary>
-    public static string NumberFor(string key, string phrase) => $"{BitConverter.ToUInt64(Hmac(key, "number " + phrase)) % 1_000_000_000_000:D12}";
+    public static string AccountNumberFor(string key, string phrase) => $"{BitConverter.ToUInt64(Hmac(key, "number " + phrase)) % 1_000_000_000_000:D12}";
 
     /// <summary>The digest that a server stores in place of the key.</summary>
     public static string Digest(string key) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(key)));
 
     /// <summary>Encrypts or decrypts a key for a former address. This needs the digest stored on that server, and works only for the given address.</summary>
-    public static string Cover(string key, string digest, string address)
+    public static string EncryptOrDecrypt(string key, string digest, string address)
     {
         var letters = new byte[SHA256.HashSizeInBytes];
         Convert.FromHexString(key, letters, out _, out _);

@@ -25,7 +25,7 @@ sealed class PlayerKeys(Store store)
     {
         var shown = PlayerKey.Digest(request.Keys[0]);
         if (Signatures.AreSame(shown, known)) return true;
-        if (!request.Keys.Skip(1).Take(MaxAddresses).Any(old => Signatures.AreSame(PlayerKey.Digest(PlayerKey.Cover(old, known, address)), known))
+        if (!request.Keys.Skip(1).Take(MaxAddresses).Any(old => Signatures.AreSame(PlayerKey.Digest(PlayerKey.EncryptOrDecrypt(old, known, address)), known))
             || !changes.TryUse(person, ChangesPerDay, request.Now)) return false;
         store.Execute($"update account set key={shown} where id={person}");
         store.SaveOwner(person);

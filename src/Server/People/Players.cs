@@ -13,7 +13,7 @@ public sealed record Player(string Id, string Name, string Hero, int Level, int 
 
 /// <summary>Accounts, names and heroes of the players.</summary>
 /// <param name="isForOne">Single-player server.</param>
-sealed partial class Players(Store store, PlayerKeys keys, RateLimiter rateLimiter, TrustService trustService, Facts facts, bool isForOne = false)
+sealed partial class Players(Store store, PlayerKeys keys, RateLimiter rateLimiter, TrustService trustService, GameData gameData, bool isForOne = false)
 {
     const int MinName = 4, MaxName = 24, NewAccountsPerMinute = 60, NewAccountsPerDay = 1000, MaxHeroes = 20;
     /// <summary>Rivals are chosen among the heroes who played last: so many in all, and so many of each player.</summary>
@@ -130,11 +130,11 @@ sealed partial class Players(Store store, PlayerKeys keys, RateLimiter rateLimit
     }
 
     /// <summary>Limits a reported level to what is possible for this hero.</summary>
-    public int LevelOf(Player player, int says)
+    public int LevelOf(Player player, int reported)
     {
-        var hero = new Hero { l = Hero.ClampLevel(says) };
+        var hero = new Hero { l = Hero.ClampLevel(reported) };
         if (isForOne) return hero.l;
-        hero.LimitProgress(SavedHero(player), now, facts);
+        hero.LimitProgress(SavedHero(player), now, gameData);
         if (player.Hero == "") store.Execute($"update player set level=max(level, {hero.l}), told={hero.at} where id={player.Id}");
         return hero.l;
     }
@@ -144,9 +144,9 @@ sealed partial class Players(Store store, PlayerKeys keys, RateLimiter rateLimit
 
     public void SaveHero(Player player, Hero hero)
     {
-        if (!isForOne) hero.LimitProgress(SavedHero(player), now, facts);
+        if (!isForOne) hero.LimitProgress(SavedHero(player), now, gameData);
         (hero.id, hero.n) = (player.Id, DisplayName(player, hero.n));
-        store.Execute($"update player set hero={Packed.Pack(hero.Write())}, level={hero.l}, power={hero.po}, trust={trustService.LevelOf(player.Id, hero.l)} where id={player.Id}");
+        store.Execute($"update player set hero={CompressedText.Pack(hero.Write())}, level={hero.l}, power={hero.po}, trust={trustService.LevelOf(player.Id, hero.l)} where id={player.Id}");
     }
 
     /// <summary>A hero as others meet him, limited to what his level allows.</summary>
@@ -154,7 +154,7 @@ sealed partial class Players(Store store, PlayerKeys keys, RateLimiter rateLimit
     {
         var hero = Hero.Read(player.Hero) ?? new();        // null if the disk has damaged it
         (hero.id, hero.n) = (player.Id, DisplayName(player, hero.n));
-        hero.LimitToLevel(facts);
+        hero.LimitToLevel(gameData);
         return hero;
     }
 
@@ -180,8 +180,8 @@ sealed partial class Players(Store store, PlayerKeys keys, RateLimiter rateLimit
     }
 
     /// <summary>The name shown in lists: the registered one, or the reported one if it is valid and free. Never empty.</summary>
-    public string DisplayName(Player player, string says) => player.Name != "" ? player.Name
-        : Clean(says) is var name && (!name.Any(char.IsLetterOrDigit) || IsId(name)) ? player.Id
+    public string DisplayName(Player player, string reported) => player.Name != "" ? player.Name
+        : Clean(reported) is var name && (!name.Any(char.IsLetterOrDigit) || IsId(name)) ? player.Id
         : IsFree(name, player.Id) ? name : name + " (2)";
 
     /// <summary>True if nobody else has the name. Names of banned players are free.</summary>

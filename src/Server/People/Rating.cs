@@ -9,7 +9,7 @@ public static class Rating
     /// <summary>The fewest duels, and how many of them were won, that lead to a rating.</summary>
     /// <param name="rating">A multiple of 5, as all ratings are.</param>
     /// <param name="least">Least number of duels.</param>
-    public static (int Duels, int Won) Past(int rating, int least, int win = 20, int lose = 15)
+    public static (int Duels, int Won) FewestDuels(int rating, int least, int win = 20, int lose = 15)
     {
         for (int duels = Math.Max(least, 0); duels < least + 1000; duels++)
         {

@@ -27,7 +27,7 @@ sealed class AdminConsole
     /// <summary>Raised after the game's data were reloaded or all results deleted.</summary>
     public event Action? Reloaded;
     /// <summary>Reloads the game's data. Returns false if that fails.</summary>
-    public Func<bool> ReadFacts { get; set; } = () => true;
+    public Func<bool> ReloadGameData { get; set; } = () => true;
 
     int Number(string name) => int.TryParse(store.Setting(name), CultureInfo.InvariantCulture, out int value) ? value : 0;
 
@@ -98,8 +98,8 @@ sealed class AdminConsole
         Add("/pvp/set_ban", request => Ban(request["id"], request.Bool("ch"), request.Bool("games")));
         Add("/pvp/unban", request => Ban(request["id"], false));
         Add("/pvp/unlock_giftcode", request => OneChanged(store.Execute($"update player set gift_pass=gift_pass+1 where id={request["id"]}")));
-        Add("/pvp/update_config_fromdb", _ => ReadFacts() ? Reload(ResultCode.Success) : ResultCode.Invalid);
-        Add("/ranking/forceUpdateRanking", _ => ReadFacts() ? Reload(ResultCode.ConsoleSuccess) : ResultCode.Invalid);
+        Add("/pvp/update_config_fromdb", _ => ReloadGameData() ? Reload(ResultCode.Success) : ResultCode.Invalid);
+        Add("/ranking/forceUpdateRanking", _ => ReloadGameData() ? Reload(ResultCode.ConsoleSuccess) : ResultCode.Invalid);
         Add("/pvp/reset_db", request =>
         {
             store.DeletePlay(request.Now);

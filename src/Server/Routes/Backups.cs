@@ -5,7 +5,7 @@ namespace Krelo.Server;
 /// <summary>Backups of players' games. Invalid ones are refused, and those that would replace the backup of another game.</summary>
 sealed class Backups(Store store, Players players)
 {
-    const int AnyVersion = -1000, Kept = 5, Editions = 2, LongestDevice = 100;
+    const int AnyVersion = -1000, MaxBackups = 5, Editions = 2, LongestDevice = 100;
 
     public void AddRoutes(RouteTable routes)
     {
@@ -25,7 +25,7 @@ sealed class Backups(Store store, Players players)
         var now = ServerClock.Write(request.Now);
         // Keeps at most 5 backups, and together no more than the length of the longest game.
         store.Execute($"""
-            delete from copy where account={account} and edition={edition} and (version<={next - Kept} or {Packed.MaxPackedGame - text.Length}<
+            delete from copy where account={account} and edition={edition} and (version<={next - MaxBackups} or {CompressedText.MaxPackedGame - text.Length}<
                 (select sum(length(text)) from copy later where later.account=copy.account and later.edition=copy.edition and later.version>=copy.version))
             """);
         store.Execute($"insert into copy select {account}, {edition}, {next}, {now}, {device}, {text}, key from account where id={account.TrimStart('b')}");
@@ -51,7 +51,7 @@ sealed class Backups(Store store, Players players)
 
     static bool IsGame(string packed)
     {
-        if (Packed.Unpack(packed, Packed.MaxGame) is not { } text) return false;
+        if (CompressedText.Unpack(packed, CompressedText.MaxGame) is not { } text) return false;
         try
         {
             using var game = JsonDocument.Parse(text);

@@ -2,7 +2,7 @@ namespace Krelo.Server;
 
 /// <summary>Duels: weekly ranking, matchmaking and reports.</summary>
 sealed class Duels(Store store, ServerClock clock, Players players, TrustService trustService,
-    Neighbours neighbours, Friends friends, AdminConsole console, Facts facts, Random random)
+    SimulatedPlayers simulatedPlayers, Friends friends, AdminConsole console, GameData gameData, Random random)
 {
     const int Start = Rating.Start, MaxRating = 99_999, NotPlaced = 99999, LeaderboardRows = 7, RecentNames = 20;
     /// <summary>Matchmaking: greatest difference in level if there are enough opponents; least number of real ones to choose from; and number of simulated ones
@@ -34,15 +34,15 @@ sealed class Duels(Store store, ServerClock clock, Players players, TrustService
     GameResponse Leaderboard(GameRequest request)
     {
         var (week, peers) = (clock.WeekOf(request.Now), trustService.ViewerOf(request).Peers);
-        var others = neighbours.Ranking(week, request.Now);
+        var others = simulatedPlayers.Ranking(week, request.Now);
         var rows = TrustService.AtLeast(peers).SelectMany(trust => store.Query($"""
             select p.id, p.duels, w.points, p.level, p.name, p.won, p.hero from week w join player p on p.id=w.id
             where w.number={week.Number} and w.trust={trust} and w.duels>0 and p.hero is not null order by w.points desc limit {LeaderboardRows}
             """, row => (id: row.GetString(0), bc: row.GetInt32(1), el: row.GetInt32(2), lv: row.GetInt32(3), na: row.GetString(4),
                 wr: row.GetInt32(1) < 1 ? 0.5f : (float)row.GetInt32(5) / row.GetInt32(1), hero: row.GetString(6)))).ToList();
         rows.AddRange(others.Take(LeaderboardRows).Select(other =>
-            (Neighbours.Id(other.Person), other.Duels, other.Points, neighbours.Level(other.Person), neighbours.Name(other.Person),
-            other.WinRate, neighbours.PackedHero(other.Person))));
+            (SimulatedPlayers.Id(other.Person), other.Duels, other.Points, simulatedPlayers.Level(other.Person), simulatedPlayers.Name(other.Person),
+            other.WinRate, simulatedPlayers.PackedHero(other.Person))));
         var best = rows.OrderByDescending(row => row.el).Take(LeaderboardRows)
             .Select((row, place) => new { row.id, row.bc, row.el, row.lv, row.na, rk = place, row.wr, h = Hero.Read(row.hero)?.h ?? 0 }).ToArray();
         var top = rows.OrderByDescending(row => row.el).Take(3).Select(row => row.hero).ToArray();
@@ -58,7 +58,7 @@ sealed class Duels(Store store, ServerClock clock, Players players, TrustService
 
     /// <summary>Rank in a week, from 0.</summary>
     /// <param name="peers">Least trust level of players who can rank above.</param>
-    int PlaceOf(int week, int points, Standing[] others, int peers) => Neighbours.CountAbove(others, points) + TrustService.AtLeast(peers)
+    int PlaceOf(int week, int points, Standing[] others, int peers) => SimulatedPlayers.CountAbove(others, points) + TrustService.AtLeast(peers)
         .Sum(trust => (int)store.Scalar<long>($"select count(*) from week where number={week} and trust={trust} and duels>0 and points>{points}"));
 
     // ---- joining
@@ -78,21 +78,21 @@ sealed class Duels(Store store, ServerClock clock, Players players, TrustService
         if (currentHero != null && request.HasPassword) players.SaveHero(player, currentHero);  // without the password nothing is stored
         var own = currentHero ?? Hero.Read(player.Hero);
         if (own != null) player = player with { Level = own.l };
-        if (RivalOf(player, unwanted, request.Now, trustService.ViewerOf(request).Peers) is { } rival)
+        if (FindRealRival(player, unwanted, request.Now, trustService.ViewerOf(request).Peers) is { } rival)
         {
             RememberRival(player, rival.Id);
             var hero = players.HeroOf(rival);
-            return Show(own == null ? hero : neighbours.MakeFair(hero, own), rival.Lifetime, rival.Duels, rival.WinRate);
+            return Show(own == null ? hero : simulatedPlayers.MakeFair(hero, own), rival.Lifetime, rival.Duels, rival.WinRate);
         }
-        var other = friends.StandingAfterDuels(id, clock.WeekOf(request.Now).Number, NeighbourOf(player, unwanted, request.Now));
-        RememberRival(player, Neighbours.Id(other.Person));
+        var other = friends.StandingAfterDuels(id, clock.WeekOf(request.Now).Number, FindSimulatedRival(player, unwanted, request.Now));
+        RememberRival(player, SimulatedPlayers.Id(other.Person));
         friends.Add(id, other.Person, request.Now);
-        var neighbour = neighbours.Hero(other.Person);
-        return Show(own == null ? neighbour : neighbours.MatchStrength(neighbour, other.Person, own), neighbours.LifetimeOf(other), other.Duels, other.WinRate);
+        var simulatedRival = simulatedPlayers.Hero(other.Person);
+        return Show(own == null ? simulatedRival : simulatedPlayers.MatchStrength(simulatedRival, other.Person, own), simulatedPlayers.LifetimeOf(other), other.Duels, other.WinRate);
 
         // Without a hero of the player, only a name is returned, and the game creates the opponent.
         GameResponse Show(Hero hero, int rating, int duels, float winRate) => own == null ? GameResponse.Of(new { er = ResultCode.NoRival, na = hero.n })
-            : GameResponse.Of(new { er = ResultCode.Success, na = hero.n, dt = Packed.Pack(hero.Write()), el = rating, bc = duels, lv = hero.l, wr = winRate });
+            : GameResponse.Of(new { er = ResultCode.Success, na = hero.n, dt = CompressedText.Pack(hero.Write()), el = rating, bc = duels, lv = hero.l, wr = winRate });
     }
 
     void RememberRival(Player player, string rival) => store.Execute($"""
@@ -101,7 +101,7 @@ sealed class Duels(Store store, ServerClock clock, Players players, TrustService
 
     /// <summary>Finds a real opponent among the recent players, of a similar level if there are enough. Null if there is none.</summary>
     /// <param name="peers">Least trust level of preferred opponents.</param>
-    Player? RivalOf(Player player, string unwanted, DateTime now, int peers)
+    Player? FindRealRival(Player player, string unwanted, DateTime now, int peers)
     {
         var met = player.RecentRivals.ToList();
         var all = TrustService.AtLeast(TrustService.HighLevelNewcomer).SelectMany(trust => store.Query($"""
@@ -125,11 +125,11 @@ sealed class Duels(Store store, ServerClock clock, Players players, TrustService
 
     /// <summary>A simulated opponent with a similar lifetime rating. Excludes recent opponents and others with their names, who would have different
     /// records.</summary>
-    Standing NeighbourOf(Player player, string unwanted, DateTime now)
+    Standing FindSimulatedRival(Player player, string unwanted, DateTime now)
     {
-        var met = player.RecentRivals.Select(Neighbours.PersonOf).OfType<int>().Select(neighbours.Name).Append(unwanted).ToHashSet();
-        Standing[] near = [.. neighbours.Ranking(clock.WeekOf(now), now).OrderBy(other => Math.Abs(neighbours.LifetimeOf(other) - player.Lifetime))
-            .DistinctBy(other => neighbours.Name(other.Person)).Where(other => !met.Contains(neighbours.Name(other.Person))).Take(MaxCandidates)];
+        var met = player.RecentRivals.Select(SimulatedPlayers.PersonOf).OfType<int>().Select(simulatedPlayers.Name).Append(unwanted).ToHashSet();
+        Standing[] near = [.. simulatedPlayers.Ranking(clock.WeekOf(now), now).OrderBy(other => Math.Abs(simulatedPlayers.LifetimeOf(other) - player.Lifetime))
+            .DistinctBy(other => simulatedPlayers.Name(other.Person)).Where(other => !met.Contains(simulatedPlayers.Name(other.Person))).Take(MaxCandidates)];
         return near[random.Next(near.Length)];
     }
 
@@ -137,11 +137,11 @@ sealed class Duels(Store store, ServerClock clock, Players players, TrustService
     GameResponse RandomName()
     {
         int person;
-        do person = random.Next(Neighbours.Count);
+        do person = random.Next(SimulatedPlayers.Count);
         while (recentNames.Contains(person));
         recentNames.Enqueue(person);
         if (recentNames.Count > RecentNames) recentNames.Dequeue();
-        return GameResponse.Of(new { er = ResultCode.Success, na = neighbours.Name(person) });
+        return GameResponse.Of(new { er = ResultCode.Success, na = simulatedPlayers.Name(person) });
     }
 
     // ---- reports
@@ -173,7 +173,7 @@ sealed class Duels(Store store, ServerClock clock, Players players, TrustService
         int known = store.Scalar<long>($"select count(*) from week where number={number} and id={id}") > 0 ? before.Duels : 0;
         int more = duels == known ? 0 : Math.Clamp(duels - known, 1, MaxMissedReports);
         store.Execute($"insert into week (number, id, points, duels) values ({number}, {id}, {Start}, {more}) on conflict do update set duels=duels+{more}");
-        store.Execute($"update week set points=min({Math.Max(request.Int("wel"), 0)}, {Start}+duels*{facts.eloWin}) where number={number} and id={id}");
+        store.Execute($"update week set points=min({Math.Max(request.Int("wel"), 0)}, {Start}+duels*{gameData.eloWin}) where number={number} and id={id}");
         // Only the best hero of a player is ranked for others.
         var person = Players.AccountNumber(id);
         var best = store.Scalar<string>($"""
@@ -189,8 +189,8 @@ sealed class Duels(Store store, ServerClock clock, Players players, TrustService
 
     /// <summary>Index of the simulated opponent with this name, preferably one met recently; -1 if there is none.</summary>
     int SimulatedRivalOf(Player player, string name) =>
-        player.RecentRivals.Reverse().Select(Neighbours.PersonOf)
-            .FirstOrDefault(met => met is { } person && neighbours.Name(person) == name) ?? neighbours.Find(name);
+        player.RecentRivals.Reverse().Select(SimulatedPlayers.PersonOf)
+            .FirstOrDefault(met => met is { } person && simulatedPlayers.Name(person) == name) ?? simulatedPlayers.Find(name);
 
     /// <summary>Rank in the last finished week, from 0. It is final once requested, and is repeated until the game reports the prize as paid in "ss". Without
     /// that field, it is repeated until the next week ends.</summary>
@@ -208,7 +208,7 @@ sealed class Duels(Store store, ServerClock clock, Players players, TrustService
         int place = week.Place;
         if (place < 0)
         {
-            place = PlaceOf(week.Number, week.Points, neighbours.FinalRanking(clock.Week(week.Number)), trustService.ViewerOf(request).Peers);
+            place = PlaceOf(week.Number, week.Points, simulatedPlayers.FinalRanking(clock.Week(week.Number)), trustService.ViewerOf(request).Peers);
             store.Execute($"update week set place={place}, told={now} where number={week.Number} and id={id}");
             store.Execute($"update week set place={NotPlaced}, told=0 where id={id} and place is null and number<{week.Number}");
             store.Execute($"update player set duels=0, won=0, quits=0 where id={id}");  // the game resets its counters too

@@ -1,7 +1,7 @@
 namespace Krelo.Server;
 
 /// <summary>Friends of a player: all other real players, and the simulated ones whom he met in duels.</summary>
-sealed class Friends(Store store, Players players, Neighbours neighbours, HighScores highScores)
+sealed class Friends(Store store, Players players, SimulatedPlayers simulatedPlayers, HighScores highScores)
 {
     const int MaxShown = 60;
 
@@ -10,9 +10,9 @@ sealed class Friends(Store store, Players players, Neighbours neighbours, HighSc
     /// <summary>Adds a simulated player as a friend. One of each name is enough, since reports contain only names.</summary>
     public void Add(string id, int person, DateTime now)
     {
-        var (me, name) = (Players.AccountNumber(id), neighbours.Name(person));
+        var (me, name) = (Players.AccountNumber(id), simulatedPlayers.Name(person));
         if (store.Query($"select person from friend where account={me}",
-            row => row.GetInt32(0)).FindIndex(known => known != person && neighbours.Name(known) == name) < 0)
+            row => row.GetInt32(0)).FindIndex(known => known != person && simulatedPlayers.Name(known) == name) < 0)
             store.Execute($"insert into friend (account, person, at) select id, {person}, {ServerClock.Write(now)} from account where id={me} on conflict do update set at=excluded.at");
     }
 
@@ -23,19 +23,19 @@ sealed class Friends(Store store, Players players, Neighbours neighbours, HighSc
         """);
 
     /// <summary>A simulated player's standing, including his duels against this player.</summary>
-    public Standing StandingAfterDuels(string id, int week, Standing neighbour) => store.Query($"""
-        select duels, won from friend where account={Players.AccountNumber(id)} and person={neighbour.Person} and week={week}
-        """, row => neighbours.AfterDuels(neighbour, row.GetInt32(0), row.GetInt32(1))) is [var after] ? after : neighbour;
+    public Standing StandingAfterDuels(string id, int week, Standing simulatedPlayer) => store.Query($"""
+        select duels, won from friend where account={Players.AccountNumber(id)} and person={simulatedPlayer.Person} and week={week}
+        """, row => simulatedPlayers.AfterDuels(simulatedPlayer, row.GetInt32(0), row.GetInt32(1))) is [var after] ? after : simulatedPlayer;
 
     GameResponse Show(GameRequest request)
     {
         if (!players.IsOwner(request, request["id"])) return ResultCode.WrongPassword;
         var me = Players.AccountNumber(request["id"]);
-        var met = store.Query($"select person from friend where account={me}", row => Neighbours.Id(row.GetInt32(0))).ToHashSet();
+        var met = store.Query($"select person from friend where account={me}", row => SimulatedPlayers.Id(row.GetInt32(0))).ToHashSet();
         var friends = highScores.RankFor(request).Where(friend => friend.Who.Trust > TrustService.Hidden)
-            .Where(friend => Neighbours.PersonOf(friend.Who.Id) != null ? met.Contains(friend.Who.Id) : Players.AccountNumber(friend.Who.Id) != me)
-            .DistinctBy(friend => Neighbours.PersonOf(friend.Who.Id) is { } person ? neighbours.Name(person) : Players.AccountNumber(friend.Who.Id))
-            .OrderBy(friend => Neighbours.PersonOf(friend.Who.Id) != null).ThenByDescending(friend => friend.Who.Trust).ToList();  // real players first
+            .Where(friend => SimulatedPlayers.PersonOf(friend.Who.Id) != null ? met.Contains(friend.Who.Id) : Players.AccountNumber(friend.Who.Id) != me)
+            .DistinctBy(friend => SimulatedPlayers.PersonOf(friend.Who.Id) is { } person ? simulatedPlayers.Name(person) : Players.AccountNumber(friend.Who.Id))
+            .OrderBy(friend => SimulatedPlayers.PersonOf(friend.Who.Id) != null).ThenByDescending(friend => friend.Who.Trust).ToList();  // real players first
         return GameResponse.Of(new
         {
             er = ResultCode.Success, al = friends.Count,

@@ -7,9 +7,9 @@ readonly record struct HighScore(string Id, string Name, int Hero, int Level, lo
 
 /// <summary>High scores: total score, and pumpkins of this year's Lantern Night. The lists include the simulated players.</summary>
 sealed class HighScores(Store store, ServerClock clock, Players players,
-    TrustService trustService, Neighbours neighbours, SeededRandom seededRandom, Facts facts)
+    TrustService trustService, SimulatedPlayers simulatedPlayers, SeededRandom seededRandom, GameData gameData)
 {
-    const int Scores = 3, Pumpkins = 4, TopRows = 10, RowsAround = 5, Basket = 3000, MaxPlayers = 5000;
+    const int Scores = 3, Pumpkins = 4, TopRows = 10, RowsAround = 5, MaxSimulatedPumpkins = 3000, MaxPlayers = 5000;
     /// <summary>Score of a simulated player, divided by the square of his level.</summary>
     const double ScoreOfLevel = 290;
 
@@ -38,7 +38,7 @@ sealed class HighScores(Store store, ServerClock clock, Players players,
         var run = Year(now.Year);
         return run.From <= now ? run : Year(now.Year - 1);
 
-        (DateTime From, DateTime Until) Year(int year) => (On(facts.lanternsFrom, year), On(facts.lanternsUntil, year));
+        (DateTime From, DateTime Until) Year(int year) => (On(gameData.lanternsFrom, year), On(gameData.lanternsUntil, year));
         static DateTime On(string day, int year) =>
             DateTime.TryParseExact($"{year}-{day}", "yyyy-MM-dd", CultureInfo.InvariantCulture, DateTimeStyles.None, out var date) ? date : new(year, 10, 31);
     }
@@ -76,10 +76,10 @@ sealed class HighScores(Store store, ServerClock clock, Players players,
 
     /// <summary>Score is earned with experience, so the level limits it. At the highest level the time since the last result does.</summary>
     double MaxScore(int level, long known, long seconds) =>
-        Math.Max(facts.scoreAPoint * facts.ExperienceTo(level + 1), known > 0 ? known + Facts.MaxGain(facts.scoreASecond, TimeSpan.FromSeconds(seconds)) : 0);
+        Math.Max(gameData.scoreAPoint * gameData.ExperienceTo(level + 1), known > 0 ? known + GameData.MaxGain(gameData.scoreASecond, TimeSpan.FromSeconds(seconds)) : 0);
 
     /// <summary>Most pumpkins that can have been collected since the event began.</summary>
-    double MaxPumpkins(DateTime now) => Facts.MaxGain(facts.pumpkinsASecond, now - LanternNight(now).From);
+    double MaxPumpkins(DateTime now) => GameData.MaxGain(gameData.pumpkinsASecond, now - LanternNight(now).From);
 
     // ---- lists
 
@@ -95,7 +95,7 @@ sealed class HighScores(Store store, ServerClock clock, Players players,
     }
 
     /// <summary>Names of simulated players are created only for visible rows.</summary>
-    public string NameOf(in HighScore who) => Neighbours.PersonOf(who.Id) is { } person ? neighbours.Name(person) : who.Name;
+    public string NameOf(in HighScore who) => SimulatedPlayers.PersonOf(who.Id) is { } person ? simulatedPlayers.Name(person) : who.Name;
 
     List<HighScore> List(int kind, DateTime now)
     {
@@ -104,8 +104,8 @@ sealed class HighScores(Store store, ServerClock clock, Players players,
             select b.id, coalesce(nullif(p.name, ''), b.name), b.hero, b.level, b.points from board b left join player p on p.id=b.id
             where b.kind={kind} and b.key={KeyOf(kind, now)} and b.trust={trust} order by b.points desc limit {MaxPlayers}
             """, row => new HighScore(row.GetString(0), row.GetString(1), row.GetInt32(2), row.GetInt32(3), row.GetInt64(4), trust))).ToList();
-        all.AddRange(Enumerable.Range(0, Neighbours.Count).Select(person =>
-            new HighScore(Neighbours.Id(person), "", neighbours.HeroOf(person), neighbours.Level(person),
+        all.AddRange(Enumerable.Range(0, SimulatedPlayers.Count).Select(person =>
+            new HighScore(SimulatedPlayers.Id(person), "", simulatedPlayers.HeroOf(person), simulatedPlayers.Level(person),
                 kind == Scores ? ScoreOf(person, now) : PumpkinsOf(person, now))));
         all.Sort(byPoints);
         cache[kind] = (now, all);
@@ -115,7 +115,7 @@ sealed class HighScores(Store store, ServerClock clock, Players players,
     /// <summary>Score of a simulated player, which depends on his level and grows every day.</summary>
     long ScoreOf(int person, DateTime now)
     {
-        double level = neighbours.Level(person) + 1, days = Math.Max(0, (now - clock.FirstWeek).TotalDays);
+        double level = simulatedPlayers.Level(person) + 1, days = Math.Max(0, (now - clock.FirstWeek).TotalDays);
         return 10 * (long)(ScoreOfLevel / 10 * level * level * (0.8 + 0.4 * seededRandom.Fraction(person, 30))
             * (1 + days * 0.004 * seededRandom.Fraction(person, 31)));
     }
@@ -125,7 +125,7 @@ sealed class HighScores(Store store, ServerClock clock, Players players,
     {
         var (from, until) = LanternNight(now);
         double share = Math.Clamp((now - from) / (until - from), 0, 1);
-        return (long)(Basket * Math.Pow(seededRandom.Fraction(person, from.Year, 32), 3) * Math.Pow(share, 0.6 + seededRandom.Fraction(person, 33)));
+        return (long)(MaxSimulatedPumpkins * Math.Pow(seededRandom.Fraction(person, from.Year, 32), 3) * Math.Pow(share, 0.6 + seededRandom.Fraction(person, 33)));
     }
 
     /// <summary>All rows with their ranks for the player who sends the request. Players with a lower trust level get a rank, but don't move others

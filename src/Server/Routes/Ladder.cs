@@ -3,12 +3,12 @@ using System.Text.Json;
 namespace Krelo.Server;
 
 /// <summary>The Ladder: groups, fights, seasons and their rewards.</summary>
-sealed class Ladder(Store store, ServerClock clock, Players players, TrustService trustService, Neighbours neighbours, SeededRandom seededRandom, Facts facts)
+sealed class Ladder(Store store, ServerClock clock, Players players, TrustService trustService, SimulatedPlayers simulatedPlayers, SeededRandom seededRandom, GameData gameData)
 {
-    const int Fights = 50, Rows = 50, WinsToRise = 40, WinsToStay = 10, MostMarks = 3;
+    const int Fights = 50, Rows = 50, WinsToRise = 40, WinsToStay = 10, MaxPenaltyMarks = 3;
     static readonly TimeSpan RewardRepeats = TimeSpan.FromMinutes(10), CacheTime = TimeSpan.FromMinutes(1);
 
-    sealed record Season(int Number, int Step, int Marks, int Wins, int Fights, string Beaten, string Rivals, string People, int PowerFirst, int PowerLast);
+    sealed record Season(int Number, int Step, int PenaltyMarks, int Wins, int Fights, string BeatenRivals, string Rivals, string RealPlayers, int PowerFirst, int PowerLast);
 
     /// <summary>A row of the lists. The short names are those of the JSON format.</summary>
     sealed record Row(string id, string na, int lv, int rk, int poh, int poch, int wi, int wa, int tw, int h = 0);
@@ -24,7 +24,7 @@ sealed class Ladder(Store store, ServerClock clock, Players players, TrustServic
         routes.Post("/ladder/get_leaderboard", Lists, RouteOptions.Password);
         routes.Post("/ladder/get_reward_ladder", players.ForOwner(Reward));
         routes.Get("/ladder/get_all_reward", _ =>
-            GameResponse.Of(new { er = ResultCode.Success, dt = facts.stepRewards.Select((points, step) => new { id = step, lp = points }) }));
+            GameResponse.Of(new { er = ResultCode.Success, dt = gameData.stepRewards.Select((points, step) => new { id = step, lp = points }) }));
         routes.Post("/ladder/check_on_last_ladder", request =>
             store.Scalar<long>($"select count(*) from season where id={request["id"]} and number={clock.SeasonOf(request.Now).Number - 1}") > 0
                 ? ResultCode.Success : ResultCode.Invalid);
@@ -42,10 +42,10 @@ sealed class Ladder(Store store, ServerClock clock, Players players, TrustServic
         int number = clock.SeasonOf(now).Number;
         var last = Find(player.Id, number);
         if (last?.Number == number) return last;
-        var (step, marks) = last == null ? (0, 0) : After(last);
+        var (step, marks) = last == null ? (0, 0) : StepAfter(last);
         if (last is { Fights: > 0 })
         {
-            var reward = JsonSerializer.Serialize(new { id = last.Step, lp = facts.stepRewards[Math.Min(last.Step, facts.stepRewards.Count - 1)],
+            var reward = JsonSerializer.Serialize(new { id = last.Step, lp = gameData.stepRewards[Math.Min(last.Step, gameData.stepRewards.Count - 1)],
                 lrr = last.Step, cr = step, lw = last.Wins, lsr = last.Number });
             store.Execute($"insert or ignore into reward values ({player.Id}, {last.Number}, {reward}, {""})");
         }
@@ -68,7 +68,7 @@ sealed class Ladder(Store store, ServerClock clock, Players players, TrustServic
             where s.number in ({number - 1}, {number}) and s.step between {step - 1} and {step + 1} order by s.number desc, p.seen desc
             """, row => (Id: row.GetString(0),
                 Season: new Season(row.GetInt32(1), row.GetInt32(2), row.GetInt32(3), row.GetInt32(4), row.GetInt32(5), "", "", "", 0, 0))))
-            .DistinctBy(other => other.Id).Where(other => (other.Season.Number == number ? other.Season.Step : After(other.Season).Step) == step)
+            .DistinctBy(other => other.Id).Where(other => (other.Season.Number == number ? other.Season.Step : StepAfter(other.Season).Step) == step)
             .Select(other => other.Id).Where(id => people.Add(Players.AccountNumber(id))).Take(Fights)];
     }
 
@@ -76,32 +76,32 @@ sealed class Ladder(Store store, ServerClock clock, Players players, TrustServic
     /// beaten.</summary>
     Season AddLateMembers(Player player, Season season)
     {
-        var (known, beaten) = (Split(season.People), Split(season.Beaten));
+        var (known, beaten) = (Split(season.RealPlayers), Split(season.BeatenRivals));
         var all = known.Concat(PlayersOnStep(season.Step, player, season.Number, known));
         var people = string.Join(' ',
             all.OrderByDescending(id => beaten.Contains(id) ? long.MaxValue : store.Scalar<long>($"select trust from player where id={id}"))
                 .Take(Fights - beaten.Except(known).Count()));
-        if (people == season.People) return season;
+        if (people == season.RealPlayers) return season;
         store.Execute($"update season set people={people} where id={player.Id} and number={season.Number}");
-        return season with { People = people };
+        return season with { RealPlayers = people };
     }
 
     /// <summary>Simulated opponents for the places without a real player. A fight against one who was replaced still counts, since it may have begun
     /// before.</summary>
     /// <param name="others">Number of places taken by real players.</param>
-    static IEnumerable<string> NeighboursOf(Season season, int others)
+    static IEnumerable<string> SimulatedRivalsOf(Season season, int others)
     {
-        var (all, beaten) = (Split(season.Rivals), Split(season.Beaten));
+        var (all, beaten) = (Split(season.Rivals), Split(season.BeatenRivals));
         var gone = all.Reverse().Except(beaten).Take(all.Length + others - Fights).ToHashSet();
         return all.Where(rival => !gone.Contains(rival));
     }
 
-    (int Step, int Marks) After(Season season) => season switch
+    (int Step, int PenaltyMarks) StepAfter(Season season) => season switch
     {
-        { Fights: 0 } => (season.Step, season.Marks),
-        { Wins: >= WinsToRise } => (Math.Min(season.Step + 1, facts.stepRewards.Count - 1), 0),
-        { Wins: >= WinsToStay } => (season.Step, Math.Max(season.Marks - 1, 0)),
-        _ when season.Marks + 1 < MostMarks => (season.Step, season.Marks + 1),
+        { Fights: 0 } => (season.Step, season.PenaltyMarks),
+        { Wins: >= WinsToRise } => (Math.Min(season.Step + 1, gameData.stepRewards.Count - 1), 0),
+        { Wins: >= WinsToStay } => (season.Step, Math.Max(season.PenaltyMarks - 1, 0)),
+        _ when season.PenaltyMarks + 1 < MaxPenaltyMarks => (season.Step, season.PenaltyMarks + 1),
         _ => (Math.Max(season.Step - 1, 0), 0),
     };
 
@@ -119,23 +119,23 @@ sealed class Ladder(Store store, ServerClock clock, Players players, TrustServic
         var id = player.Id;
         if (Hero.Read(player.Hero) is not { } own) return ResultCode.Unknown;
         var season = AddLateMembers(player, StartSeason(player, request.Now));
-        var members = Split(season.People)
+        var members = Split(season.RealPlayers)
             .Select(other => (Player: players.Find(other), Season: Find(other, season.Number)))
             .Where(other => other.Player is { Hero: not "", Trust: > TrustService.Hidden })
             .Select(other =>
-                new { dt = neighbours.MakeFair(players.HeroOf(other.Player!), own),
+                new { dt = simulatedPlayers.MakeFair(players.HeroOf(other.Player!), own),
                     dtl = new { id = other.Player!.Id, wi = other.Season?.Number == season.Number ? other.Season.Wins : 0, rk = season.Step,
-                        wa = other.Season?.Marks ?? 0 } }).ToArray();
+                        wa = other.Season?.PenaltyMarks ?? 0 } }).ToArray();
         int total = (int)store.Scalar<long>($"select sum(wins) from season where id={id}");
         var group = new
         {
             ldtu = members,
-            pdt = new { id, wi = season.Wins, rk = season.Step, wa = season.Marks, tw = total, poch = season.PowerLast - season.PowerFirst,
+            pdt = new { id, wi = season.Wins, rk = season.Step, wa = season.PenaltyMarks, tw = total, poch = season.PowerLast - season.PowerFirst,
                 poh = season.PowerLast },
-            ldid = Split(season.Beaten),
-            lbid = NeighboursOf(season, Split(season.People).Intersect(Split(season.Beaten)).Union(members.Select(other => other.dtl.id)).Count()),
+            ldid = Split(season.BeatenRivals),
+            lbid = SimulatedRivalsOf(season, Split(season.RealPlayers).Intersect(Split(season.BeatenRivals)).Union(members.Select(other => other.dtl.id)).Count()),
         };
-        return GameResponse.Of(new { er = ResultCode.Success, dt = Packed.Pack(GameResponse.Of(group).Text), tr = Math.Max(Fights - season.Fights, 0) });
+        return GameResponse.Of(new { er = ResultCode.Success, dt = CompressedText.Pack(GameResponse.Of(group).Text), tr = Math.Max(Fights - season.Fights, 0) });
     }
 
     /// <summary>Stores the result of a fight. Each opponent can be beaten once.</summary>
@@ -146,11 +146,11 @@ sealed class Ladder(Store store, ServerClock clock, Players players, TrustServic
         if (Find(id, number) is not { } season) return ResultCode.Unknown;
         // the code alone would mean that the server is closed
         if (season.Number != number) return GameResponse.Of(new { er = ResultCode.Closed, ss = number });
-        bool isWin = rival != "" && Split(season.Rivals).Concat(Split(season.People)).Contains(rival);
-        if (isWin && Split(season.Beaten).Contains(rival)) return ResultCode.Success;
+        bool isWin = rival != "" && Split(season.Rivals).Concat(Split(season.RealPlayers)).Contains(rival);
+        if (isWin && Split(season.BeatenRivals).Contains(rival)) return ResultCode.Success;
         if (rival != "" && !isWin) return ResultCode.Invalid;
         if (season.Fights >= Fights && !isWin || season.Wins >= Fights) return ResultCode.Success;
-        store.Execute($"update season set fights=fights+1, wins=wins+{(isWin ? 1 : 0)}, beaten={(isWin ? $"{season.Beaten} {rival}".Trim() : season.Beaten)} where id={id} and number={number}");
+        store.Execute($"update season set fights=fights+1, wins=wins+{(isWin ? 1 : 0)}, beaten={(isWin ? $"{season.BeatenRivals} {rival}".Trim() : season.BeatenRivals)} where id={id} and number={number}");
         return ResultCode.Success;
     }
 
@@ -191,22 +191,22 @@ sealed class Ladder(Store store, ServerClock clock, Players players, TrustServic
         var (season, peers) = (clock.SeasonOf(request.Now), trustService.ViewerOf(request).Peers);
         ref var list = ref lists[peers];
         if (list.Season != season.Number || (request.Now - list.At).Duration() > CacheTime)
-            list = (request.Now, season.Number, Packed.Pack(GameResponse.Of(MakeLists(season, request.Now, peers)).Text));
+            list = (request.Now, season.Number, CompressedText.Pack(GameResponse.Of(MakeLists(season, request.Now, peers)).Text));
         return GameResponse.Of(new { er = ResultCode.Success, dt = list.Text });
     }
 
-    int FaceOf(string id) =>
-        (Neighbours.PersonOf(id) is { } person ? neighbours.Hero(person) : players.Find(id) is { Hero: not "" } player ? Hero.Read(player.Hero) : null)?.h ?? 0;
+    int HeroIndexOf(string id) =>
+        (SimulatedPlayers.PersonOf(id) is { } person ? simulatedPlayers.Hero(person) : players.Find(id) is { Hero: not "" } player ? Hero.Read(player.Hero) : null)?.h ?? 0;
 
     object MakeLists(Week season, DateTime now, int peers)
     {
-        int highest = facts.stepRewards.Count - 1;         // simulated players are on all steps from the beginning
-        var rows = Enumerable.Range(0, Neighbours.Count).Select(person =>
+        int highest = gameData.stepRewards.Count - 1;         // simulated players are on all steps from the beginning
+        var rows = Enumerable.Range(0, SimulatedPlayers.Count).Select(person =>
         {
-            int level = neighbours.Level(person), power = facts.PowerAt(level);
+            int level = simulatedPlayers.Level(person), power = gameData.PowerAt(level);
             int wins = (int)(seededRandom.Int(10, Fights + 1, person, season.Number, 10) * season.Progress(now));
             int more = (int)(power * 0.04 * seededRandom.Fraction(person, season.Number, 11) * season.Progress(now));
-            return new Row(Neighbours.Id(person), neighbours.Name(person), level, (int)Math.Round(highest * level / 494.0), power + more, more, wins, 0,
+            return new Row(SimulatedPlayers.Id(person), simulatedPlayers.Name(person), level, (int)Math.Round(highest * level / 494.0), power + more, more, wins, 0,
                 wins + (season.Number - 1) * seededRandom.Int(5, 45, person, 12));
         }).ToList();
         rows.AddRange(store.Query($"""
@@ -215,7 +215,7 @@ sealed class Ladder(Store store, ServerClock clock, Players players, TrustServic
             """, row => new Row(row.GetString(0), row.GetString(1), row.GetInt32(2), row.GetInt32(3), row.GetInt32(4), row.GetInt32(5), row.GetInt32(6), row.GetInt32(7), row.GetInt32(8))));
         object Best(Func<Row, int> value)
         {
-            var best = rows.OrderByDescending(row => row.rk).ThenByDescending(value).Take(Rows).Select(row => row with { h = FaceOf(row.id) }).ToArray();
+            var best = rows.OrderByDescending(row => row.rk).ThenByDescending(value).Take(Rows).Select(row => row with { h = HeroIndexOf(row.id) }).ToArray();
             return new { dt = best, dtl = best[^1] };
         }
         return new { bpl = Best(row => row.poh), wll = Best(row => row.tw), bpcl = Best(row => row.poch) };

@@ -4,7 +4,7 @@ namespace Krelo.Server;
 
 /// <summary>Leaderboards for waves, tricks and stages. Simulated players are the first rivals, and on a single-player server they beat the player's results
 /// from time to time.</summary>
-sealed class Leaderboards(Store store, Players players, TrustService trustService, Neighbours neighbours, Facts facts, Random random)
+sealed class Leaderboards(Store store, Players players, TrustService trustService, SimulatedPlayers simulatedPlayers, GameData gameData, Random random)
 {
     const int Waves = 0, Tricks = 1, Campaign = 2, MinSeconds = 5, MaxSeconds = 3600, RoundPoints = 1_000_000, MaxPointsInRound = 100_000,
         MaxRows = 100, MaxChallenges = 3;
@@ -25,7 +25,7 @@ sealed class Leaderboards(Store store, Players players, TrustService trustServic
         routes.Post("/ranking/updateRanking", players.ForOwner(Read, result => result.id, SaveResult), RouteOptions.Password);
         routes.Post("/ranking/getRanking", Show);
         routes.Post("/ranking/get_exchange_rate", request =>
-            facts.exchangeRates.TryGetValue(request["cd"], out float rate)
+            gameData.exchangeRates.TryGetValue(request["cd"], out float rate)
                 ? GameResponse.Of(new { er = ResultCode.Success, cd = request["cd"], ex = rate }) : ResultCode.Invalid);
     }
 
@@ -35,7 +35,7 @@ sealed class Leaderboards(Store store, Players players, TrustService trustServic
     bool IsPossible(Result result) => result.tr switch
     {
         Waves => result.rp is >= MinSeconds and <= MaxSeconds,
-        Campaign => UsualSeconds(result.mp) is > 0 and var usual && result.rp >= Math.Max(usual / Facts.MaxSpeedup, MinSeconds) && result.rp <= MaxSeconds,
+        Campaign => UsualSeconds(result.mp) is > 0 and var usual && result.rp >= Math.Max(usual / GameData.MaxSpeedup, MinSeconds) && result.rp <= MaxSeconds,
         Tricks => result.rp > 0 && result.rp % RoundPoints <= MaxPointsInRound,
         _ => false,
     };
@@ -50,7 +50,7 @@ sealed class Leaderboards(Store store, Players players, TrustService trustServic
     {
         var (kind, key, worth, now) = (result.tr, result.tr == Campaign ? result.mp : 0, SortValue(result.tr, result.rp), Seconds(request.Now));
         int level = players.LevelOf(player, result.lv);
-        if (kind == Tricks && result.rp / RoundPoints > facts.MaxRounds(level)) return ResultCode.Invalid;
+        if (kind == Tricks && result.rp / RoundPoints > gameData.MaxRounds(level)) return ResultCode.Invalid;
         int trust = trustService.LevelOf(result.id, level);
         bool isNew = IsEmpty(kind, key), isKnown = trust == TrustService.Established;
         store.Execute($"""
@@ -62,21 +62,21 @@ sealed class Leaderboards(Store store, Players players, TrustService trustServic
             foreach (var row in first) AddRow(kind, key, row);
         else if (isNew)
             foreach (var (least, most) in firstRivals)
-                AddNeighbour(kind, key, isKnown ? worth : Math.Min(worth, newcomerCap[kind]), least + (most - least) * random.NextDouble(), now);
+                AddSimulatedRival(kind, key, isKnown ? worth : Math.Min(worth, newcomerCap[kind]), least + (most - least) * random.NextDouble(), now);
         else if (isKnown && store.QueryFirst($"select id, points from board where kind={kind} and key={key} and trust={trust} and at<={now} order by points desc, at limit 1", row =>
             new { Id = row.GetString(0), Points = row.GetInt32(1) }) is { } leader && leader.Id == result.id
             && store.Scalar<long>($"select count(*) from board where kind={kind} and key={key} and id>'n'") < firstRivals.Length + MaxChallenges
             && store.Scalar<long>($"select count(*) from board where kind={kind} and key={key} and id>'n' and at>{now}") == 0)
-            AddNeighbour(kind, key, leader.Points, 1.01 + 0.02 * random.NextDouble(), now + random.Next(1 * 86400, 3 * 86400));
+            AddSimulatedRival(kind, key, leader.Points, 1.01 + 0.02 * random.NextDouble(), now + random.Next(1 * 86400, 3 * 86400));
         return ResultCode.Success;
     }
 
     /// <summary>Adds a simulated rival whose result is better by a factor, now or at a later time. Times are never below half of the first one.</summary>
-    void AddNeighbour(int kind, int key, int worth, double better, long at)
+    void AddSimulatedRival(int kind, int key, int worth, double better, long at)
     {
         int person;
-        do person = random.Next(Neighbours.Count);         // not on this board yet
-        while (store.Scalar<long>($"select count(*) from board where kind={kind} and key={key} and id={Neighbours.Id(person)}") > 0);
+        do person = random.Next(SimulatedPlayers.Count);         // not on this board yet
+        while (store.Scalar<long>($"select count(*) from board where kind={kind} and key={key} and id={SimulatedPlayers.Id(person)}") > 0);
         int points = kind switch
         {
             Campaign =>
@@ -92,7 +92,7 @@ sealed class Leaderboards(Store store, Players players, TrustService trustServic
     }
 
     Row RowOf(int person, int points, long at) =>
-        new(Neighbours.Id(person), neighbours.Name(person), neighbours.HeroOf(person), neighbours.Level(person), points, at);
+        new(SimulatedPlayers.Id(person), simulatedPlayers.Name(person), simulatedPlayers.HeroOf(person), simulatedPlayers.Level(person), points, at);
 
     void AddRow(int kind, int key, Row row) =>
         store.Execute($"insert or ignore into board values ({kind}, {key}, {row.Id}, {row.Name}, {row.Hero}, {row.Level}, {row.Points}, {row.At}, {row.Trust})");
@@ -105,7 +105,7 @@ sealed class Leaderboards(Store store, Players players, TrustService trustServic
         int usual = UsualSeconds(key);
         return usual <= 0
             ? []
-            : [.. neighbours.FirstOnStage(key)
+            : [.. simulatedPlayers.FirstOnStage(key)
                 .Select(who => RowOf(who.Person, SortValue(Campaign, Math.Max((int)(usual * who.Pace), MinSeconds)), 0))
                 .OrderByDescending(row => row.Points)];
     }
@@ -115,7 +115,7 @@ sealed class Leaderboards(Store store, Players players, TrustService trustServic
     {
         var (difficulty, place) = Math.DivRem(key, Difficulty);
         var (land, stage) = Math.DivRem(place, Land);
-        return difficulty is < Easiest or > Hardest || stage >= Stages ? 0 : facts.stageSeconds.ElementAtOrDefault(land * Stages + stage);
+        return difficulty is < Easiest or > Hardest || stage >= Stages ? 0 : gameData.stageSeconds.ElementAtOrDefault(land * Stages + stage);
     }
 
     static long Seconds(DateTime time) => (long)(time - DateTime.UnixEpoch).TotalSeconds;

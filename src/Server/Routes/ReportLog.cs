@@ -9,7 +9,7 @@ sealed class ReportLog(string? folder)
     const int MaxLength = 1 << 20, MaxLine = 4000, DailyLengthOfAddress = 64 << 10;
 
     readonly QuotaCounter written = new(TimeSpan.FromDays(1));
-    readonly Lock turn = new();
+    readonly Lock syncLock = new();
 
     public void AddRoutes(RouteTable routes)
     {
@@ -28,7 +28,7 @@ sealed class ReportLog(string? folder)
             if (char.IsControl(line[i])) line[i] = ' ';
         line.Length = Math.Min(line.Length, MaxLine);
         var path = Path.Combine(folder, "reports.log");
-        lock (turn)
+        lock (syncLock)
         {
             if (!written.TryUse(request.Address, DailyLengthOfAddress, request.Now, line.Length)) return ResultCode.Success;
             if (new FileInfo(path) is { Exists: true, Length: > MaxLength }) File.Move(path, Path.Combine(folder, "reports.old.log"), true);

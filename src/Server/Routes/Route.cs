@@ -25,8 +25,8 @@ public sealed class RouteTable
     readonly Dictionary<string, Route> routes = [];
 
     public void Get(string path, Func<GameRequest, GameResponse> reply) => routes.Add("GET " + path, new(reply));
-    public void Post(string path, Func<GameRequest, GameResponse> reply, RouteOptions demand = RouteOptions.None, string signedField = "") =>
-        routes.Add("POST " + path, new(reply, demand, signedField));
+    public void Post(string path, Func<GameRequest, GameResponse> reply, RouteOptions options = RouteOptions.None, string signedField = "") =>
+        routes.Add("POST " + path, new(reply, options, signedField));
 
     public Route? Find(string method, string path) => routes.GetValueOrDefault(method + " " + path);
 }

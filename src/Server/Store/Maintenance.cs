@@ -17,9 +17,9 @@ static class Maintenance
         var path = Path.Combine(folder, "room-to-start");
         if (OperatingSystem.IsWindows()) Directory.CreateDirectory(folder);
         else Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);  // the database contains whole games
-        long room = Store.FreeSpaceIn(folder);
-        if (room < StartupSpace) File.Delete(path);
-        if (room < 4 * StartupSpace || File.Exists(path)) return;
+        long space = Store.FreeSpaceIn(folder);
+        if (space < StartupSpace) File.Delete(path);
+        if (space < 4 * StartupSpace || File.Exists(path)) return;
         using var file = File.Create(path);
         var piece = new byte[64 << 10];
         while (file.Length < StartupSpace)
@@ -53,7 +53,7 @@ static class Maintenance
             Query(path, "vacuum into $file", made);
             if (File.Exists(copy))
             {
-                var (day, isPoor) = (File.GetLastWriteTimeUtc(copy), HasLostData(made, beside: copy));
+                var (day, isPoor) = (File.GetLastWriteTimeUtc(copy), HasLostData(made, otherPath: copy));
                 var older = Path.ChangeExtension(copy, null) + $"-{day:yyyy-MM-dd-HHmm}.db";
                 if (isPoor) log($"The data have less than half of what they had on {day:yyyy-MM-dd}. If that isn't meant, put {Path.GetFileName(older)} back.");
                 if (isPoor || day.Date != DateTime.UtcNow.Date) File.Move(copy, older, true);
@@ -69,11 +69,11 @@ static class Maintenance
 
     /// <summary>Deletes the oldest backups if there are too many or the disk is short of space. Never deletes one that has far more data than the
     /// latest.</summary>
-    static void DeleteOldBackups(string folder, long room)
+    static void DeleteOldBackups(string folder, long space)
     {
         var copies = BackupsIn(folder);
         for (int i = copies.Length - 1; i > 0; i--)
-            if ((i >= MaxBackups || Store.FreeSpaceIn(folder) < room) && !HasLostData(copies[0], beside: copies[i])) File.Delete(copies[i]);
+            if ((i >= MaxBackups || Store.FreeSpaceIn(folder) < space) && !HasLostData(copies[0], otherPath: copies[i])) File.Delete(copies[i]);
     }
 
     static bool IsIntact(string path)
@@ -82,7 +82,7 @@ static class Maintenance
         catch (SqliteException) { return false; }
     }
 
-    static bool HasLostData(string copy, string beside) => 2 * CountData(copy) < CountData(beside);
+    static bool HasLostData(string copy, string otherPath) => 2 * CountData(copy) < CountData(otherPath);
 
     /// <summary>Number of heroes and games in a database, without those of hidden players, who are deleted in large numbers. 0 if it can't be read.</summary>
     static long CountData(string path)

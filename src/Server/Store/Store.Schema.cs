@@ -118,27 +118,27 @@ public sealed partial class Store
         "drop index player_account; create index player_account on player(account, seen);",
     ];
 
-    static void Migrate(SqliteConnection line)
+    static void Migrate(SqliteConnection database)
     {
-        using var read = line.CreateCommand();
+        using var read = database.CreateCommand();
         read.CommandText = "pragma user_version";
         int version = (int)(long)read.ExecuteScalar()!;
         if (version > migrations.Length) throw new InvalidOperationException("The server's data are of a newer version of the game.");
         for (; version < migrations.Length; version++)
         {
-            using var step = line.CreateCommand();
+            using var step = database.CreateCommand();
             step.CommandText = $"begin; {migrations[version]} pragma user_version={version + 1}; commit;";
             step.ExecuteNonQuery();
         }
     }
 
-    static List<string> Tables(SqliteConnection line) => Column(line, "select name from sqlite_master where type='table' and name not like 'sqlite_%'");
+    static List<string> Tables(SqliteConnection database) => Column(database, "select name from sqlite_master where type='table' and name not like 'sqlite_%'");
 
-    static List<string> Column(SqliteConnection line, string question)
+    static List<string> Column(SqliteConnection database, string question)
     {
-        using var ask = line.CreateCommand();
-        ask.CommandText = question;
-        using var rows = ask.ExecuteReader();
+        using var command = database.CreateCommand();
+        command.CommandText = question;
+        using var rows = command.ExecuteReader();
         var column = new List<string>();
         while (rows.Read()) column.Add(rows.GetString(0));
         return column;
@@ -147,16 +147,16 @@ public sealed partial class Store
     /// <summary>Opens the database. If it is damaged, it is renamed, and all readable rows are added to the latest backup or to a new database.</summary>
     static SqliteConnection OpenOrRepair(string path, Action<string> log)
     {
-        SqliteConnection? line = null;
+        SqliteConnection? database = null;
         try
         {
-            line = Open(path);
-            using var check = line.CreateCommand();
+            database = Open(path);
+            using var check = database.CreateCommand();
             check.CommandText = "pragma quick_check(1)";
-            if (check.ExecuteScalar() is "ok") return line;
+            if (check.ExecuteScalar() is "ok") return database;
         }
         catch (SqliteException error) when (error.SqliteErrorCode is 11 or 26) { }  // damaged, or not a database
-        line?.Dispose();
+        database?.Dispose();
         PadTruncatedFile(path);
         var (broken, fresh) = (path + ".broken", path + ".new");
         for (int number = 2; File.Exists(broken); number++) broken = $"{path}.broken{number}";

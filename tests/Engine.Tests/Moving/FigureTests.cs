@@ -13,7 +13,7 @@ public class FigureTests
     {
         var lines = new List<string>();
         int thread = Environment.CurrentManagedThreadId;
-        void Listen(LogLevel weight, string text) { if (Environment.CurrentManagedThreadId == thread) lines.Add(text); }
+        void Listen(LogLevel logLevel, string text) { if (Environment.CurrentManagedThreadId == thread) lines.Add(text); }
         Journal.Written += Listen;
         using var stage = new Stage();
         var names = stage.Service<Figures>().Names.ToList();
@@ -139,8 +139,8 @@ public class FigureTests
         {
             Play(hero, updates);
             Play(calm, updates);
-            Assert.Equal(calm.Mark("ground"), hero.Mark("ground"));
-            return (calm.Mark("head") - hero.Mark("head")).Y;
+            Assert.Equal(calm.PositionOf("ground"), hero.PositionOf("ground"));
+            return (calm.PositionOf("head") - hero.PositionOf("head")).Y;
         }
         Assert.InRange(Lower(1), 0.15f, 0.4f);
         Assert.InRange(Lower(6), -0.2f, -0.01f);           // overshoots
@@ -187,7 +187,7 @@ public class FigureTests
     {
         using var stage = new Stage();
         var lines = new List<string>();
-        void Listen(LogLevel weight, string text) { if (text.Contains("cartwheel")) lines.Add(text); }
+        void Listen(LogLevel logLevel, string text) { if (text.Contains("cartwheel")) lines.Add(text); }
         var hero = Make("hero0", stage);
         hero.Play(0, "run");
         Journal.Written += Listen;
@@ -230,11 +230,11 @@ public class FigureTests
         hero.RootMotion = RootMotion.Drawn;
         hero.Play(3, "dash");
         Play(hero, 60);
-        var centre = hero.Mark("centre");
+        var centre = hero.PositionOf("centre");
         float way = hero.Kind!.Scale * -4.2f;              // the dash covers 420 units
         hero.Object.WorldPosition += hero.TakeRootMotion();
         Assert.Equal(way, hero.Object.Position.X, 3);
-        Assert.True(Vector2.Distance(centre, hero.Mark("centre")) < 0.001f);
+        Assert.True(Vector2.Distance(centre, hero.PositionOf("centre")) < 0.001f);
         hero.Clear(3);
         Assert.Equal(Vector2.Zero, hero.TakeRootMotion());
 
@@ -274,14 +274,14 @@ public class FigureTests
         horse.Object.IsFlipped = true;
         horse.Object.Position = new(5, 1);
         stage.Update();
-        Assert.True(Vector2.Distance(horse.Mark("seat"), rider.Mark("ground")) < 1.2f);
-        Assert.True(rider.Mark("ground").Y > 1.5f);
+        Assert.True(Vector2.Distance(horse.PositionOf("seat"), rider.PositionOf("ground")) < 1.2f);
+        Assert.True(rider.PositionOf("ground").Y > 1.5f);
         Assert.True(rider.Object.World.M11 > 0);           // the rider looks backwards
-        var seat = rider.Mark("ground");
+        var seat = rider.PositionOf("ground");
         rider.AttachTo(null);
         horse.Object.Position = default;
         stage.Update();
-        Assert.True(Vector2.Distance(seat, rider.Mark("ground")) < 0.01f && rider.Object.World.M11 > 0);
+        Assert.True(Vector2.Distance(seat, rider.PositionOf("ground")) < 0.01f && rider.Object.World.M11 > 0);
     }
 
     [Fact]

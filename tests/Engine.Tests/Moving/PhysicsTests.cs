@@ -4,31 +4,31 @@ namespace Krelo.Engine.Tests.Moving;
 
 public class PhysicsTests
 {
-    sealed class Ear : Component, ITouchListener
+    sealed class TouchRecorder : Component, ITouchListener
     {
-        public readonly List<string> Heard = [];
-        public Action<Touch>? Then;
+        public readonly List<string> Touches = [];
+        public Action<Touch>? OnTouched;
         public int Stays;
 
         public void OnTouch(in Touch touch)
         {
             if (touch.Phase == TouchPhase.Stay) Stays++;
-            else Heard.Add($"{touch.Phase} {touch.Object.Name}");
-            Then?.Invoke(touch);
+            else Touches.Add($"{touch.Phase} {touch.Object.Name}");
+            OnTouched?.Invoke(touch);
         }
     }
 
-    sealed class Legs : Component
+    sealed class ConstantMover : Component
     {
         protected internal override void OnUpdate() => Object.X += 0.1f;
     }
 
-    static (SceneObject Thing, Ear Ear) Zone(string name, Vector2 at, BodyKind? kind = null, bool trigger = true)
+    static (SceneObject Thing, TouchRecorder TouchRecorder) Zone(string name, Vector2 at, BodyKind? kind = null, bool trigger = true)
     {
         var thing = new SceneObject(name) { Position = at };
         if (kind is { } k) thing.Add<Body>(b => (b.Kind, b.GravityScale) = (k, 0));
         thing.Add<BoxShape>(s => s.IsTrigger = trigger);
-        return (thing, thing.Add<Ear>());
+        return (thing, thing.Add<TouchRecorder>());
     }
 
     static void RunFor(Stage stage, float seconds)
@@ -47,13 +47,13 @@ public class PhysicsTests
         var (a, ear) = Zone("a", default, mine);
         var (b, far) = Zone("b", new(3, 0), other);
         RunFor(stage, 0.1f);
-        Assert.Empty(ear.Heard);
+        Assert.Empty(ear.Touches);
         a.Position = new(2.5f, 0);
         RunFor(stage, 0.1f);
         b.X = 9;
         RunFor(stage, 0.1f);
-        Assert.Equal(["Enter b", "Exit b"], ear.Heard);
-        Assert.Equal(["Enter a", "Exit a"], far.Heard);
+        Assert.Equal(["Enter b", "Exit b"], ear.Touches);
+        Assert.Equal(["Enter a", "Exit a"], far.Touches);
         Assert.InRange(ear.Stays, 3, 5);                   // once for each physics step
     }
 
@@ -67,21 +67,21 @@ public class PhysicsTests
         var (destroyed, _) = Zone("destroyed", default, BodyKind.Kinematic);
         var (solid, _) = Zone("solid", default, trigger: false);
         RunFor(stage, 0.1f);
-        Assert.Equal(["Enter switched", "Enter pooled", "Enter destroyed", "Enter solid"], ear.Heard);
-        ear.Heard.Clear();
+        Assert.Equal(["Enter switched", "Enter pooled", "Enter destroyed", "Enter solid"], ear.Touches);
+        ear.Touches.Clear();
 
         switched.Get<BoxShape>()!.Enabled = false;
         pooled.Hide();
         destroyed.Destroy();
         RunFor(stage, 0.1f);
-        Assert.Equal(["Exit switched", "Exit pooled", "Exit destroyed"], ear.Heard);
-        ear.Heard.Clear();
+        Assert.Equal(["Exit switched", "Exit pooled", "Exit destroyed"], ear.Touches);
+        ear.Touches.Clear();
 
         switched.Get<BoxShape>()!.Enabled = true;
         solid.Hide();
         solid.Show();                                      // pooled and reused within one frame: this counts as a new touch
         RunFor(stage, 0.1f);
-        Assert.Equal(["Exit solid", "Enter switched", "Enter solid"], ear.Heard);
+        Assert.Equal(["Exit solid", "Enter switched", "Enter solid"], ear.Touches);
     }
 
     [Fact]
@@ -91,11 +91,11 @@ public class PhysicsTests
         var (shot, shotEar) = Zone("shot", default);
         var (_, first) = Zone("first", default);
         var (_, second) = Zone("second", default);
-        shotEar.Then = _ => shot.Hide();
+        shotEar.OnTouched = _ => shot.Hide();
         RunFor(stage, 0.1f);
-        Assert.Equal(["Enter first"], shotEar.Heard);
-        Assert.Equal(["Enter second", "Enter shot", "Exit shot"], first.Heard.Order(StringComparer.Ordinal));
-        Assert.Equal(["Enter first"], second.Heard);
+        Assert.Equal(["Enter first"], shotEar.Touches);
+        Assert.Equal(["Enter second", "Enter shot", "Exit shot"], first.Touches.Order(StringComparer.Ordinal));
+        Assert.Equal(["Enter first"], second.Touches);
     }
 
     [Fact]
@@ -108,10 +108,10 @@ public class PhysicsTests
         new SceneObject("blade", a).Add<CircleShape>(s => s.IsTrigger = true);
         (a.Layer, b.Layer) = (3, 4);
         RunFor(stage, 0.1f);
-        Assert.Empty(ear.Heard);
+        Assert.Empty(ear.Touches);
         b.Layer = 5;
         RunFor(stage, 0.1f);
-        Assert.Equal(["Enter b"], ear.Heard);
+        Assert.Equal(["Enter b"], ear.Touches);
     }
 
     [Fact]
@@ -147,12 +147,12 @@ public class PhysicsTests
         var ball = new SceneObject("ball") { Position = new(0, 3) };
         ball.Add<Body>();
         ball.Add<CircleShape>(s => (s.Radius, s.Bounce) = (0.3f, 0.6f));
-        var ear = ball.Add<Ear>();
+        var ear = ball.Add<TouchRecorder>();
         RunFor(stage, 1.4f);
-        Assert.InRange(ear.Heard.Count(h => h == "Enter ground"), 2, 6);
+        Assert.InRange(ear.Touches.Count(h => h == "Enter ground"), 2, 6);
         RunFor(stage, 3);
         Assert.Equal(0.3f, ball.Y, 2);
-        Assert.Equal("Enter ground", ear.Heard[^1]);
+        Assert.Equal("Enter ground", ear.Touches[^1]);
     }
 
     [Fact]
@@ -163,7 +163,7 @@ public class PhysicsTests
         var hero = new SceneObject("hero");
         hero.Add<Body>(b => b.GravityScale = 0);
         hero.Add<BoxShape>();
-        var legs = hero.Add<Legs>();
+        var legs = hero.Add<ConstantMover>();
         RunFor(stage, 0.5f);
         for (int i = 0; i < 30; i++)
         {
@@ -300,7 +300,7 @@ public class PhysicsTests
             thing.Add<Body>(b => b.FixedRotation = true);
             thing.Add<BoxShape>(s => s.Size = new(0.3f, 1));
             new SceneObject("area", thing).Add<BoxShape>(s => (s.IsTrigger, s.Size) = (true, new(1, 1.5f)));
-            thing.Add<Ear>().Enabled = false;
+            thing.Add<TouchRecorder>().Enabled = false;
         }
         RunFor(stage, 2);
         long before = GC.GetAllocatedBytesForCurrentThread();

@@ -9,7 +9,7 @@ public sealed class WebTests : IDisposable
 {
     readonly TcpListener server = new(IPAddress.Loopback, 0);
     readonly Stage stage = new();
-    string asked = "";
+    string receivedRequest = "";
 
     public void Dispose()
     {
@@ -38,7 +38,7 @@ public sealed class WebTests : IDisposable
                 length = body + 4 + (at < 0 ? 0 : int.Parse(text[(at + 16)..text.IndexOf('\r', at)]));
             }
             while (length == 0 || got.Length < length);
-            asked = Encoding.UTF8.GetString(Encoding.Latin1.GetBytes(got.ToString()));
+            receivedRequest = Encoding.UTF8.GetString(Encoding.Latin1.GetBytes(got.ToString()));
             if (reply == null) await Task.Delay(5000);
             else await stream.WriteAsync(Encoding.UTF8.GetBytes(reply));
         });
@@ -48,7 +48,7 @@ public sealed class WebTests : IDisposable
     void Finish(WebCall call)
     {
         for (var patience = Stopwatch.StartNew(); !call.IsDone && patience.Elapsed.TotalSeconds < 120; Thread.Sleep(1)) stage.Update();
-        Assert.True(call.IsDone, $"No answer. The far end has heard: {asked}");
+        Assert.True(call.IsDone, $"No answer. The far end has heard: {receivedRequest}");
     }
 
     static string Reply(string status, string body, int more = 0) =>
@@ -63,10 +63,10 @@ public sealed class WebTests : IDisposable
         Assert.False(call.IsDone);                         // responses arrive only in an update
         Finish(call);
         Assert.Equal((200, "{\"er\":200} ơ", "", "Tue, 01 Dec 2026 10:00:00 GMT"), (call.Status, call.Text, call.Error, call.Headers["date"]));
-        Assert.StartsWith("POST /check", asked);
-        Assert.Contains("Content-Type: application/x-www-form-urlencoded\r\n", asked);
-        Assert.Contains("sign: abc\r\n", asked);
-        Assert.EndsWith("\r\n\r\npf=1&name=%C6%A0n+%26+Co%3D%2B&a=&data=" + new string('x', 100_000), asked);
+        Assert.StartsWith("POST /check", receivedRequest);
+        Assert.Contains("Content-Type: application/x-www-form-urlencoded\r\n", receivedRequest);
+        Assert.Contains("sign: abc\r\n", receivedRequest);
+        Assert.EndsWith("\r\n\r\npf=1&name=%C6%A0n+%26+Co%3D%2B&a=&data=" + new string('x', 100_000), receivedRequest);
     }
 
     [Fact]
@@ -75,10 +75,10 @@ public sealed class WebTests : IDisposable
         var call = stage.Service<Web>().Post(Serve(Reply("204 No Content", "")), "{\"a\":\"ơ\"}"u8.ToArray(), [("Content-Type", "text/x-log"), ("X-Key", "7")]);
         Finish(call);
         Assert.Equal((204, ""), (call.Status, call.Error));
-        Assert.Contains("Content-Type: text/x-log\r\n", asked);
-        Assert.DoesNotContain("json", asked);
-        Assert.Contains("X-Key: 7\r\n", asked);
-        Assert.EndsWith("{\"a\":\"ơ\"}", asked);
+        Assert.Contains("Content-Type: text/x-log\r\n", receivedRequest);
+        Assert.DoesNotContain("json", receivedRequest);
+        Assert.Contains("X-Key: 7\r\n", receivedRequest);
+        Assert.EndsWith("{\"a\":\"ơ\"}", receivedRequest);
     }
 
     [Fact]

@@ -113,7 +113,7 @@ public sealed class ArtTests : IDisposable
             surface.Canvas.Scale(2 + i * 0.01f);
             PaperGrain.Apply(surface.Canvas, Grain.Land);
         });
-        Assert.InRange(PaperGrain.Kept, PaperGrain.MaxBytes / 2, PaperGrain.MaxBytes);
+        Assert.InRange(PaperGrain.UsedBytes, PaperGrain.MaxBytes / 2, PaperGrain.MaxBytes);
     }
 
     /// <summary>Computing the grain takes longer than the rest of the first frame.</summary>
@@ -147,7 +147,7 @@ public sealed class ArtTests : IDisposable
 
     /// <summary>The title screen loads only what heroes always wear. When the other costumes are loaded, every part moves to the new page once.</summary>
     [Fact]
-    public void Other_costumes_of_a_figure_can_be_loaded_later() => Card.Use(device =>
+    public void Other_costumes_of_a_figure_can_be_loaded_later() => SharedGraphicsDevice.Use(device =>
     {
         string[] plain = ["arm_b", "torso"], all = [.. plain, "torso_2"];
         Directory.CreateDirectory(Path.Combine(folder, "art", "heroes", "a"));
@@ -160,11 +160,11 @@ public sealed class ArtTests : IDisposable
         art.CacheFolder = null;
         Sprite[] Ready(string[] parts) => [.. parts.Select(part => art.Get($"heroes/a/{part}#ink")).Where(sprite => sprite.Page != null)];
 
-        art.ReadAhead("heroes/a" + Art.Plain);
-        art.Load("heroes/a" + Art.Plain).Finish();
+        art.ReadAhead("heroes/a" + Art.BaseOnlySuffix);
+        art.Load("heroes/a" + Art.BaseOnlySuffix).Finish();
         Assert.Equal(plain.Length, Ready(all).Length);
         var first = Ready(all)[0].Page;
-        art.Pages.Tidy((_, _) => { });
+        art.Pages.FreeUnused((_, _) => { });
         art.Load("heroes/a").Finish();
         Assert.Equal(all.Length, Ready(all).Length);
         Assert.NotEqual(first, Assert.Single(Ready(all).Select(sprite => sprite.Page).Distinct()));
@@ -264,7 +264,7 @@ public sealed class ArtTests : IDisposable
         Directory.CreateDirectory(Path.Combine(folder, "art", "ui"));
         File.WriteAllText(Path.Combine(folder, "art", "ui", "star.svg"), Start + "</svg>");
         var lines = new List<string>();
-        void Hear(LogLevel weight, string line) { if (line.Contains("no-such-thing")) lines.Add(line); }
+        void Hear(LogLevel logLevel, string line) { if (line.Contains("no-such-thing")) lines.Add(line); }
         Journal.Written += Hear;
         try
         {

@@ -9,7 +9,7 @@ public class BrushTests
     public void Shapes_stay_in_memory_until_the_picture_is_painted()
     {
         WeakReference? shape = null;
-        Brush.Painting(() =>
+        Brush.KeepPathsDuring(() =>
         {
             shape = Draw();
             GC.Collect();

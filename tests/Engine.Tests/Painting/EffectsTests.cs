@@ -41,9 +41,9 @@ public class EffectsTests
         var figures = stage.Service<Figures>();
         var moments = figures.Names.Select(name =>
             figures.Find(name)!).SelectMany(kind => kind.Clips.SelectMany(clip => kind.Find(clip)!.Events)).Select(e => e.Name).Distinct().ToList();
-        List<string> Wishes(string mark) => [.. moments.Where(name => name.StartsWith(mark)).Select(name => name[mark.Length..])];
-        Assert.All(Wishes("fx_"), wish => Assert.NotNull(stage.Service<EffectWorld>().Find(wish + "_madder")));
-        Assert.All(Wishes("hear_"), wish => Assert.NotEmpty(Directory.GetFiles(Path.Combine(stage.Options.Content, "sounds"), wish + "*.ogg")));
+        List<string> NamesWith(string mark) => [.. moments.Where(name => name.StartsWith(mark)).Select(name => name[mark.Length..])];
+        Assert.All(NamesWith("fx_"), wish => Assert.NotNull(stage.Service<EffectWorld>().Find(wish + "_madder")));
+        Assert.All(NamesWith("hear_"), wish => Assert.NotEmpty(Directory.GetFiles(Path.Combine(stage.Options.Content, "sounds"), wish + "*.ogg")));
     }
 
     [Fact]

@@ -13,7 +13,7 @@ public sealed class LandLifeTests
     {
         var file = Path.Combine(lands, text);
         var faults = new List<string>();
-        var moving = LivePart.Read(file, "", faults.Add).Select(p => p.Drawing.TrimStart('#'));
+        var moving = MovingPart.Read(file, "", faults.Add).Select(p => p.Drawing.TrimStart('#'));
         Assert.Empty(faults);
         Assert.Equal(Drawing.ReadParts(Path.ChangeExtension(file, ".svg")).Order(), moving.Order());
     }
@@ -36,7 +36,7 @@ public sealed class LandLifeTests
                     tuft grass at 20;40,50
                 """);
             var faults = new List<string>();
-            var parts = LivePart.Read(file, "x", faults.Add);
+            var parts = MovingPart.Read(file, "x", faults.Add);
             Assert.Equal([4, 5, 6, 7], faults.Select(f => int.Parse(f.Split("line ")[1].Split(':')[0])));
             Assert.Equal([("x#tree", 3, true, Motion.Stand, 7f, 0), ("x#tuft", 4, false, Motion.Grass, 6f, 2)],
                 parts.Select(p => (p.Drawing, p.Sheet, p.IsBehind, p.Motion, p.By, p.At.Length)));
@@ -67,11 +67,11 @@ public sealed class LandLifeTests
         stage.Clock.Now = 5 * 24 * 3600;
         for (int i = 0; i < 20; i++)
         {
-            var before = Air.Fair(stage.Clock);
+            var before = WindState.FairWeather(stage.Clock);
             stage.Update();
-            var after = Air.Fair(stage.Clock);
+            var after = WindState.FairWeather(stage.Clock);
             Assert.Equal(Clock.Tick, after.Time - before.Time, 1e-6);
-            Assert.Equal(Clock.Tick * Air.Calm * Air.Speed, after.Way - before.Way, 1e-4);
+            Assert.Equal(Clock.Tick * WindState.Calm * WindState.Speed, after.Distance - before.Distance, 1e-4);
         }
     }
 
@@ -83,8 +83,8 @@ public sealed class LandLifeTests
         for (int i = 0; i < 10; i++) stage.Update();
         stage.Clock.Scale = 0;
         stage.Update();
-        var before = Air.Fair(stage.Clock);
+        var before = WindState.FairWeather(stage.Clock);
         for (int i = 0; i < 7; i++) stage.Advance(0.021);
-        Assert.Equal(before, Air.Fair(stage.Clock));
+        Assert.Equal(before, WindState.FairWeather(stage.Clock));
     }
 }

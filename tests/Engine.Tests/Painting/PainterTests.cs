@@ -7,7 +7,7 @@ namespace Krelo.Engine.Tests.Painting;
 public class PainterTests
 {
     [Fact]
-    public void Flat_colour_is_mixed_in_by_its_share() => Card.Use(device =>
+    public void Flat_colour_is_mixed_in_by_its_share() => SharedGraphicsDevice.Use(device =>
     {
         const int side = 10;
         Colour red = new(200, 0, 0), blue = new(0, 0, 200);

@@ -5,9 +5,9 @@ public class QuadBatcherTests
 {
     const string Paper = "paper", Letters = "letters";
 
-    readonly QuadBatcher piles = new();
+    readonly QuadBatcher batcher = new();
 
-    int Put(string page, float left, float top, float right, float bottom, bool solid = false) => piles.Put(page, solid, new(left, top), new(right, bottom));
+    int Put(string page, float left, float top, float right, float bottom, bool solid = false) => batcher.Put(page, solid, new(left, top), new(right, bottom));
 
     [Fact]
     public void Rows_of_a_list_share_their_piles()
@@ -17,7 +17,7 @@ public class QuadBatcherTests
             Assert.Equal(0, Put(Paper, 0.1f, row * 0.2f, 0.9f, row * 0.2f + 0.15f));
             Assert.Equal(1, Put(Letters, 0.2f, row * 0.2f + 0.05f, 0.8f, row * 0.2f + 0.1f));
         }
-        Assert.Equal(2, piles.Count);
+        Assert.Equal(2, batcher.Count);
     }
 
     [Fact]
@@ -51,7 +51,7 @@ public class QuadBatcherTests
     {
         Put(Paper, 0, 0, 1, 1);
         Put(Letters, 0, 0, 1, 1);
-        piles.Clear();
+        batcher.Clear();
         Put(Letters, 0, 0, 0.1f, 0.1f);
         Assert.Equal(1, Put(Paper, 0, 0, 0.1f, 0.1f));
         Assert.Equal(0, Put(Letters, 0.5f, 0.5f, 1, 1));

@@ -6,12 +6,12 @@ public sealed class ScreenTests : IDisposable
 {
     readonly Stage stage = new();
     readonly Screen screen;
-    int measured;
+    int resizeCount;
 
     public ScreenTests()
     {
         screen = stage.Service<Screen>();
-        screen.Resized += () => measured++;
+        screen.Resized += () => resizeCount++;
     }
 
     public void Dispose() => stage.Dispose();
@@ -23,14 +23,14 @@ public sealed class ScreenTests : IDisposable
         screen.Follow(1280, 720, 0);
         int width = 1280;
         for (double now = 1; now < 4; now += 1 / 60.0) screen.Follow(width += 2, 720, now);
-        Assert.Equal((1, new Vector2(1282, 720)), (measured, screen.Size));
+        Assert.Equal((1, new Vector2(1282, 720)), (resizeCount, screen.Size));
         Assert.True(screen.ToUnits(new(width / 2f, 360)).X is > 640.9f and < 641.1f, "The picture stays in the middle of the window.");
 
         screen.Follow(width, 720, 4.1);
-        Assert.Equal(1, measured);                         // the player may go on
+        Assert.Equal(1, resizeCount);                         // the player may go on
         screen.Follow(width, 720, 4.5);
         screen.Follow(width, 720, 5);
-        Assert.Equal((2, new Vector2(width, 720), default), (measured, screen.Size, screen.Margin));
+        Assert.Equal((2, new Vector2(width, 720), default), (resizeCount, screen.Size, screen.Margin));
     }
 
     [Fact]
@@ -39,6 +39,6 @@ public sealed class ScreenTests : IDisposable
         screen.Follow(1920, 1080, 10);
         Assert.Equal((1.5f, default), (screen.Scale, screen.Margin));
         screen.Follow(1680, 720, 20);
-        Assert.Equal((new Vector2(1680, 720), 2), (screen.Size, measured));
+        Assert.Equal((new Vector2(1680, 720), 2), (screen.Size, resizeCount));
     }
 }

@@ -244,6 +244,6 @@ public sealed class SoundTests : IDisposable
         Assert.Equal(["heal", "wind_loop", "title", "no-such-sound", "no-such-sound", "no-such-sound"], deaf.RequestedSounds);
         Assert.Single(lines);
 
-        void Note(LogLevel weight, string line) { lock (lines) if (line.Contains("no-such-sound")) lines.Add(line); }
+        void Note(LogLevel logLevel, string line) { lock (lines) if (line.Contains("no-such-sound")) lines.Add(line); }
     }
 }

@@ -1,24 +1,24 @@
 namespace Krelo.Engine.Tests.Windows;
 
 /// <summary>Korean text: an input method composes each syllable from several keys.</summary>
-public sealed class InputMethodTests : WidgetRoom
+public sealed class InputMethodTests : WidgetTestBase
 {
     readonly TextInput name, other;
     readonly List<string> heard = [];
-    int forgotten;
+    int compositionsTaken;
 
     public InputMethodTests()
     {
         name = root.Put<TextInput>("name", new(100, 100, 300, 44), t => t.MaxLength = 4);
         other = root.Put<TextInput>("other", new(100, 200, 300, 44));
         name.Changed += heard.Add;
-        input.CompositionTaken += () => forgotten++;
+        input.CompositionTaken += () => compositionsTaken++;
         Frames();
         Click(200, 120);
         Frames(30);                                         // so that the next click isn't a double click
     }
 
-    void Make(params ReadOnlySpan<string> stages)
+    void Compose(params ReadOnlySpan<string> stages)
     {
         foreach (var stage in stages)
         {
@@ -38,15 +38,15 @@ public sealed class InputMethodTests : WidgetRoom
     public void Composed_text_is_not_entered_yet_and_its_keys_have_no_other_effect()
     {
         float start = name.Caret.X;
-        Make("ㅎ", "하", "한");
+        Compose("ㅎ", "하", "한");
         Assert.Equal(("", true), (name.Text, name.Caret.X > start + 10));      // but it is visible
         Tap(Key.Backspace, Key.Home, Key.Enter, Key.Escape);
         Assert.True(name.IsTyping);
         Finish("한");
-        Make("ㄱ", "글");
+        Compose("ㄱ", "글");
         Finish("글");
         Tap(Key.Left, Key.Backspace);
-        Assert.Equal(("글", 3, 0), (name.Text, heard.Count, forgotten));
+        Assert.Equal(("글", 3, 0), (name.Text, heard.Count, compositionsTaken));
     }
 
     [Fact]
@@ -56,7 +56,7 @@ public sealed class InputMethodTests : WidgetRoom
         input.Press(Key.LeftControl);
         Tap(Key.A);
         input.Press(Key.LeftControl, false);
-        Make("ㅎ");
+        Compose("ㅎ");
         Assert.Equal("", name.Text);
     }
 
@@ -67,13 +67,13 @@ public sealed class InputMethodTests : WidgetRoom
     public void Click_during_a_composition_enters_the_syllable_once(float x, float y, string written)
     {
         Finish("한");
-        Make("ㄱ", "그");
+        Compose("ㄱ", "그");
         Click(x, y);
-        Assert.Equal(("한그", 1), (name.Text, forgotten));
+        Assert.Equal(("한그", 1), (name.Text, compositionsTaken));
         Finish("그");                                       // some input methods type what they were told to discard
         Assert.Equal(("한그", ""), (name.Text, other.Text));
         if (written == "") return;
-        Make(written);
+        Compose(written);
         Finish(written);
         Finish(written);
         Assert.Equal(written + written, other.Text);
@@ -82,7 +82,7 @@ public sealed class InputMethodTests : WidgetRoom
     [Fact]
     public void Same_letter_can_be_typed_again_later()
     {
-        Make("a");
+        Compose("a");
         Click(390, 120);
         Frames(60);
         Finish("a");
@@ -92,7 +92,7 @@ public sealed class InputMethodTests : WidgetRoom
     [Fact]
     public void Composition_ends_when_its_field_is_destroyed()
     {
-        Make("그");
+        Compose("그");
         name.Object.Destroy();
         Frames(2);
         Assert.Equal(("", 0), (input.Composition, heard.Count));

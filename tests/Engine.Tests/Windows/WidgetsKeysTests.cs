@@ -1,9 +1,9 @@
 namespace Krelo.Engine.Tests.Windows;
 
-public sealed class WidgetsKeysTests : WidgetRoom
+public sealed class WidgetsKeysTests : WidgetTestBase
 {
     Focus Focus => stage.Service<WidgetInput>().Focus;
-    string? On => Focus.Widget?.Object.Name;
+    string? FocusedName => Focus.Widget?.Object.Name;
 
     [Fact]
     public void Arrow_keys_focus_the_nearest_widget_and_Tab_follows_reading_order()
@@ -12,17 +12,17 @@ public sealed class WidgetsKeysTests : WidgetRoom
             root.Put<Button>(name, new(x, y, 100, 50));
         Frames();
         Tap(Key.Right);                                     // the first key only shows the focus
-        Assert.Equal(("a", true), (On, Focus.IsShown));
+        Assert.Equal(("a", true), (FocusedName, Focus.IsShown));
         var way = new List<string?>();
         foreach (var key in new[] { Key.Right, Key.Right, Key.Right, Key.Down, Key.Left, Key.Up, Key.Tab, Key.Tab, Key.Tab })
         {
             Tap(key);
-            way.Add(On);
+            way.Add(FocusedName);
         }
         Assert.Equal(["b", "c", "c", "e", "d", "a", "b", "c", "d"], way);
         input.Press(Key.LeftShift);
         Tap(Key.Tab);
-        Assert.Equal("c", On);
+        Assert.Equal("c", FocusedName);
         input.MovePointer(new(5, 5));
         Frames();
         input.MovePointer(new(9, 9));
@@ -38,7 +38,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
         root.Put<Button>("column", new(20, 150, 200, 90));
         Focus.Set(root.Children[0].Get<Button>());
         Tap(Key.Left, Key.Left);
-        Assert.Equal("column", On);
+        Assert.Equal("column", FocusedName);
     }
 
     [Theory]
@@ -51,7 +51,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
         Frames();
         Focus.Set(root.Children[0].Get<Button>());
         Tap(key, key);
-        Assert.Equal(expected, On);
+        Assert.Equal(expected, FocusedName);
     }
 
     [Fact]
@@ -63,7 +63,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
         Frames();
         Focus.Set(root.Children[0].Get<Button>());
         Tap(Key.Down, Key.Down);
-        Assert.Equal("below", On);
+        Assert.Equal("below", FocusedName);
     }
 
     [Fact]
@@ -74,9 +74,9 @@ public sealed class WidgetsKeysTests : WidgetRoom
         Frames();
         Focus.Set(root.Find("left")!.Get<Button>());
         Tap(Key.Right, Key.Right);
-        Assert.Equal("right", On);
+        Assert.Equal("right", FocusedName);
         Tap(Key.Up);
-        Assert.Equal("plate", On);
+        Assert.Equal("plate", FocusedName);
     }
 
     /// <summary>A panel with a row of seven items, one button above it, and a column of lines on the right.</summary>
@@ -92,7 +92,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
         Frames();
         Focus.Set(root.Find(from)!.Get<Button>());
         Tap(key, key);
-        Assert.Equal(expected, On);
+        Assert.Equal(expected, FocusedName);
     }
 
     [Fact]
@@ -104,9 +104,9 @@ public sealed class WidgetsKeysTests : WidgetRoom
         Frames();
         Focus.Set(root.Find("beside")!.Get<Button>());
         Tap(Key.Down, Key.Down);
-        Assert.Equal("beside", On);
+        Assert.Equal("beside", FocusedName);
         Tap(Key.Left, Key.Down, Key.Down);
-        Assert.Equal("row3", On);
+        Assert.Equal("row3", FocusedName);
     }
 
     [Theory]
@@ -122,10 +122,10 @@ public sealed class WidgetsKeysTests : WidgetRoom
         root.Put<Button>("below", new(100, 400, 200, 50));
         Frames();
         Tap(Key.Down);
-        Assert.Equal(button < 0 ? "list" : "row2", On);
-        for (int i = 0; i < 20 && On != "below"; i++) Tap(Key.Down);
+        Assert.Equal(button < 0 ? "list" : "row2", FocusedName);
+        for (int i = 0; i < 20 && FocusedName != "below"; i++) Tap(Key.Down);
         Frames(60);
-        Assert.Equal(("below", list.Last.Y), (On, list.Scroll.Y));
+        Assert.Equal(("below", list.Last.Y), (FocusedName, list.Scroll.Y));
     }
 
     [Fact]
@@ -136,11 +136,11 @@ public sealed class WidgetsKeysTests : WidgetRoom
         root.Put<Button>("other", new(300, 100, 100, 50)).Clicked += () => presses++;
         Frames();
         Tap(Key.Right);
-        Assert.Equal("gone", On);
+        Assert.Equal("gone", FocusedName);
         gone.Object.Destroy();
         Frames();
         Tap(Key.Enter);
-        Assert.Equal(("other", 0), (On, presses));         // the first key only shows the focus
+        Assert.Equal(("other", 0), (FocusedName, presses));         // the first key only shows the focus
         Tap(Key.Enter);
         Assert.Equal(1, presses);
     }
@@ -151,21 +151,21 @@ public sealed class WidgetsKeysTests : WidgetRoom
         int bought = 0;
         root.Put<Button>("back", new(100, 100, 100, 50));
         var price = root.Put<Button>("price", new(300, 100, 100, 50));
-        price.Clicked += () => Focus.Leave(price);
+        price.Clicked += () => Focus.AvoidWidget(price);
         price.Clicked += () => bought++;
         Frames();
         Focus.Set(price);
         Tap(Key.Enter);
         Tap(Key.Right);
-        Assert.Equal((1, "price"), (bought, On));
-        Focus.Leave(price);
+        Assert.Equal((1, "price"), (bought, FocusedName));
+        Focus.AvoidWidget(price);
         Tap(Key.Enter, Key.Enter, Key.Enter);
-        Assert.Equal((1, "back"), (bought, On));
+        Assert.Equal((1, "back"), (bought, FocusedName));
         Tap(Key.Right);
         Tap(Key.Enter);
-        Assert.Equal((2, null), (bought, On));
-        Focus.TakeBack();                                   // the purchase was cancelled
-        Assert.Equal("price", On);
+        Assert.Equal((2, null), (bought, FocusedName));
+        Focus.StopAvoiding();                                   // the purchase was cancelled
+        Assert.Equal("price", FocusedName);
     }
 
     [Theory]
@@ -176,12 +176,12 @@ public sealed class WidgetsKeysTests : WidgetRoom
         root.Put<Button>("back", new(100, 100, 100, 50));
         var price = root.Put<Button>("price", new(300, 300, 100, 50));
         root.Put<Button>("next price", new(420, 300, 100, 50));
-        price.Clicked += () => Focus.Leave(price);
+        price.Clicked += () => Focus.AvoidWidget(price);
         price.Clicked += () => price.Object.Show(false);
         Frames();
         Focus.Set(price);
         Tap(Key.Enter, key);
-        Assert.Equal("next price", On);
+        Assert.Equal("next price", FocusedName);
     }
 
     [Fact]
@@ -262,9 +262,9 @@ public sealed class WidgetsKeysTests : WidgetRoom
         Frames(20);
         Tap(Key.Enter);
         Frames(20);
-        Assert.Equal(expected, On);
+        Assert.Equal(expected, FocusedName);
         list.Close();
-        Assert.Equal("street", On);
+        Assert.Equal("street", FocusedName);
     }
 
     [Fact]
@@ -284,9 +284,9 @@ public sealed class WidgetsKeysTests : WidgetRoom
         Frames(20);
         Focus.Set(rows.Object.Children[3].Get<Button>());
         Tap(Key.Up, Key.Enter);
-        Assert.Null(On);                                    // a second press of the same key must do nothing
+        Assert.Null(FocusedName);                                    // a second press of the same key must do nothing
         Frames(40);
-        Assert.Equal(("row3", true), (On, Focus.IsShown));
+        Assert.Equal(("row3", true), (FocusedName, Focus.IsShown));
     }
 
     [Theory]
@@ -305,9 +305,9 @@ public sealed class WidgetsKeysTests : WidgetRoom
         Frames(20);
         lower.Close();
         Frames(20);
-        Assert.Equal("upper ok", On);
+        Assert.Equal("upper ok", FocusedName);
         upper.Close();
-        Assert.Equal("behind", On);
+        Assert.Equal("behind", FocusedName);
     }
 
     [Fact]
@@ -324,7 +324,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
         curtain.Put<Panel>("on the middle of it", new(400, 200, 480, 320));
         Focus.Set(curtain);
         Tap(Key.Escape);
-        Assert.Equal("anywhere", On);
+        Assert.Equal("anywhere", FocusedName);
         curtain.Object.Hide();
         Tap(Key.Escape, Key.Escape);                        // the second press comes while the first window is still closing
         Assert.Equal((false, false), (upper.IsOpen, lower.IsOpen));
@@ -338,12 +338,12 @@ public sealed class WidgetsKeysTests : WidgetRoom
         root.Put<Cell>("says why", new(400, 100, 80, 80), c => (c.IsDisabled, c.DisabledReason) = (true, "Too young"));
         Frames();
         Tap(Key.Right, Key.Right);
-        Assert.Equal("right", On);
+        Assert.Equal("right", FocusedName);
         Tap(Key.Right);
-        Assert.Equal("says why", On);
+        Assert.Equal("says why", FocusedName);
         root.Find("says why")!.Get<Cell>()!.DisabledReason = null;     // now it has no function
         Tap(Key.Left);
-        Assert.Equal("right", On);
+        Assert.Equal("right", FocusedName);
     }
 
     [Fact]

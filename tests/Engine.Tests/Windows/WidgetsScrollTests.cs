@@ -1,6 +1,6 @@
 namespace Krelo.Engine.Tests.Windows;
 
-public sealed class WidgetsScrollTests : WidgetRoom
+public sealed class WidgetsScrollTests : WidgetTestBase
 {
     RecycledList List(int count, Action<RecycledList>? setUp = null)
     {
@@ -26,7 +26,7 @@ public sealed class WidgetsScrollTests : WidgetRoom
         list.ScrollTo(5000);
         list.ScrollTo(20);
         Frames();
-        Assert.InRange(list.Made, 9, 12);
+        Assert.InRange(list.CreatedRows, 9, 12);
         Assert.Equal("20", list.RowOf(20)!.Tag);
         Assert.Equal(100, Top(list.RowOf(20)!.Get<Widget>()!), 2);
         list.ScrollTo(9_999);

@@ -1,6 +1,6 @@
 namespace Krelo.Engine.Tests.Windows;
 
-public sealed class WidgetsTests : WidgetRoom
+public sealed class WidgetsTests : WidgetTestBase
 {
     [Theory]
     [InlineData(1280, 720, 1100, 100, 100, 560)]
@@ -68,7 +68,7 @@ public sealed class WidgetsTests : WidgetRoom
         var cell = root.Put<Cell>("cell", new(100, 100, 80, 80), c => c.Hint = "Straw");
         Frames();
         Click(140, 140);
-        Assert.Equal((0, true), (heard.Count, stage.FindAll<Note>().Any(note => note.Object.IsShown)));       // it shows its hint
+        Assert.Equal((0, true), (heard.Count, stage.FindAll<Tooltip>().Any(note => note.Object.IsShown)));       // it shows its hint
         cell.Clicked += () => { };
         Click(140, 140);
         Assert.Same(cell, Assert.Single(heard));
@@ -81,9 +81,9 @@ public sealed class WidgetsTests : WidgetRoom
         root.Put<Cell>("above", new(300, 400, 400, 220)).Clicked += () => { };
         var button = root.Put<Button>("new", new(460, 630, 80, 80));
         Frames();
-        stage.Service<WidgetInput>().ShowNote(button, "Charms: small things");
+        stage.Service<WidgetInput>().ShowTooltip(button, "Charms: small things");
         Frames();
-        var note = Focus.PlaceOf(stage.Find<Note>()!);
+        var note = Focus.ScreenBoundsOf(stage.Find<Tooltip>()!);
         Assert.True(note.Bottom <= 630, $"the note ends at {note.Bottom}");
     }
 
@@ -94,10 +94,10 @@ public sealed class WidgetsTests : WidgetRoom
         var door = root.Put<Button>("door", new(100, 400, 200, 80), b => (b.IsDisabled, b.DisabledReason) = (true, "Opens later"));
         Frames();
         Click(200, 440);
-        Assert.True(stage.Find<Note>() is { Object.IsShown: true });
+        Assert.True(stage.Find<Tooltip>() is { Object.IsShown: true });
         door.Refused += window.Open;
         Click(200, 440);
-        Assert.Null(stage.Find<Note>());
+        Assert.Null(stage.Find<Tooltip>());
     }
 
     [Fact]

@@ -11,13 +11,13 @@ sealed partial class FightRecorder
     sealed class Fighter(BaseCharacterController who, string name)
     {
         /// <summary>Seconds below which a state isn't mentioned.</summary>
-        const float Shortest = 0.5f;
+        const float MinSeconds = 0.5f;
 
-        readonly SortedDictionary<string, float> suffered = new(StringComparer.Ordinal);
-        float health = float.NaN, lost, healed, way, at = float.NaN;
+        readonly SortedDictionary<string, float> secondsInState = new(StringComparer.Ordinal);
+        float health = float.NaN, lost, healed, distance, at = float.NaN;
         int hits;
 
-        public void Look()
+        public void Update()
         {
             if (who.IsDestroyed) return;
             if (who.stat?.health is { } own)
@@ -26,9 +26,9 @@ sealed partial class FightRecorder
                 if (own.Hp > health) healed += own.Hp - health;
                 health = own.Hp;
             }
-            if (!float.IsNaN(at)) way += MathF.Abs(who.positionX - at);
+            if (!float.IsNaN(at)) distance += MathF.Abs(who.positionX - at);
             at = who.positionX;
-            foreach (var state in States()) suffered[state] = suffered.GetValueOrDefault(state) + Clock.Tick;
+            foreach (var state in States()) secondsInState[state] = secondsInState.GetValueOrDefault(state) + Clock.Tick;
         }
 
         IEnumerable<string> States()
@@ -50,12 +50,12 @@ sealed partial class FightRecorder
 
         /// <summary>Summary of the character, such as "near @4.9,0, 4 m, -1254 in 7 hits, down 2.5 s": last position, distance moved, health lost, and seconds
         /// spent in a state.</summary>
-        public string Sum()
+        public string Summarize()
         {
-            var sum = new StringBuilder($"{name} @{Place(who.Object.WorldPosition)}, {Whole(way)} m");
-            if (hits > 0) sum.Append($", -{Whole(lost)} in {hits} hits");
-            if (healed > 0) sum.Append($", +{Whole(healed)}");
-            foreach (var (state, seconds) in suffered.Where(one => one.Value >= Shortest)) sum.Append($", {state} {Round(seconds)} s");
+            var sum = new StringBuilder($"{name} @{FormatPosition(who.Object.WorldPosition)}, {RoundToInteger(distance)} m");
+            if (hits > 0) sum.Append($", -{RoundToInteger(lost)} in {hits} hits");
+            if (healed > 0) sum.Append($", +{RoundToInteger(healed)}");
+            foreach (var (state, seconds) in secondsInState.Where(one => one.Value >= MinSeconds)) sum.Append($", {state} {Round(seconds)} s");
             return sum.ToString();
         }
     }

@@ -10,46 +10,46 @@ namespace Krelo.Gallery.Tests;
 sealed partial class FightRecorder : IDisposable
 {
     static readonly Lazy<string[]> effects = new(() => [.. EffectKind.ReadAll(Path.Combine(Folders.Content, "effects")).Keys]);
-    [ThreadStatic] static FightRecorder? here;
+    [ThreadStatic] static FightRecorder? current;
 
     readonly Stage stage;
     readonly Dictionary<BaseCharacterController, Fighter> fighters = [];
-    readonly HashSet<EffectKind> shown = [];
-    readonly SortedDictionary<string, float> counted = new(StringComparer.Ordinal);
+    readonly HashSet<EffectKind> shownEffects = [];
+    readonly SortedDictionary<string, float> counts = new(StringComparer.Ordinal);
     readonly SortedSet<string> sounds = new(StringComparer.Ordinal);
     int heard;
 
     public FightRecorder(Stage stage)
     {
-        (this.stage, here) = (stage, this);
-        Journal.Written += Hear;
+        (this.stage, current) = (stage, this);
+        Journal.Written += CountLoggedError;
     }
 
     public void Dispose()
     {
-        Journal.Written -= Hear;
-        here = null;
+        Journal.Written -= CountLoggedError;
+        current = null;
     }
 
     /// <summary>The lines of the summary, if the fight determines them itself. Setting it ends the fight.</summary>
-    public List<string>? Sum { get; set; }
+    public List<string>? OwnSummary { get; set; }
 
-    public void Count(string what, float times = 1) => counted[what] = counted.GetValueOrDefault(what) + times;
+    public void Count(string what, float times = 1) => counts[what] = counts.GetValueOrDefault(what) + times;
 
-    void Hear(LogLevel weight, string text)
+    void CountLoggedError(LogLevel logLevel, string text)
     {
-        if (weight == LogLevel.Error && here == this) Count("error: " + text.ReplaceLineEndings(" ").Split(" at ")[0]);
+        if (logLevel == LogLevel.Error && current == this) Count("error: " + text.ReplaceLineEndings(" ").Split(" at ")[0]);
     }
 
     /// <summary>Gives a character a name for the summary.</summary>
-    public T Call<T>(T who, string name) where T : BaseCharacterController
+    public T SetName<T>(T who, string name) where T : BaseCharacterController
     {
         fighters[who] = new(who, name);
         return who;
     }
 
     /// <summary>Discards what was counted during the preparation.</summary>
-    public void Begin() => counted.Clear();
+    public void Begin() => counts.Clear();
 
     /// <summary>Called after every update.</summary>
     public void Update()
@@ -59,30 +59,30 @@ sealed partial class FightRecorder : IDisposable
             {
                 if (fighters.ContainsKey(who)) continue;
                 int alike = fighters.Keys.Count(other => other.Object.Name == who.Object.Name);
-                Call(who, who.Object.Name + (alike > 0 ? alike + 1 : ""));
+                SetName(who, who.Object.Name + (alike > 0 ? alike + 1 : ""));
             }
-        foreach (var fighter in fighters.Values) fighter.Look();
-        foreach (ref readonly var particle in stage.Service<EffectWorld>().Particles) shown.Add(particle.Run.Kind);
+        foreach (var fighter in fighters.Values) fighter.Update();
+        foreach (ref readonly var particle in stage.Service<EffectWorld>().Particles) shownEffects.Add(particle.Run.Kind);
         var all = stage.Service<Sound>().RequestedSounds;
         if (all.Count < heard) heard = Math.Max(0, heard - 1000);
         for (; heard < all.Count; heard++) sounds.Add(all[heard]);
     }
 
     /// <summary>The lines of the summary. Numbers behind " @" are measurements, which <see cref="RecordedSummary"/> compares with a tolerance.</summary>
-    public List<string> Tell()
+    public List<string> Summarize()
     {
-        if (Sum != null) return [.. Sum, .. counted.Keys.Where(what => what.StartsWith("error"))];
+        if (OwnSummary != null) return [.. OwnSummary, .. counts.Keys.Where(what => what.StartsWith("error"))];
         var world = stage.Service<EffectWorld>();
         return
         [
-            .. fighters.Values.Select(fighter => fighter.Sum()),
-            .. counted.Select(one => $"{one.Key} @{Whole(one.Value)}"),
-            .. effects.Value.Where(name => world.Find(name) is { } found && shown.Contains(found.Kind)).Select(name => "shows " + name),
+            .. fighters.Values.Select(fighter => fighter.Summarize()),
+            .. counts.Select(one => $"{one.Key} @{RoundToInteger(one.Value)}"),
+            .. effects.Value.Where(name => world.Find(name) is { } found && shownEffects.Contains(found.Kind)).Select(name => "shows " + name),
             .. sounds.Select(name => "sounds " + name),
         ];
     }
 
     internal static string Round(float number, int digits = 1) => (MathF.Round(number, digits) + 0f).ToString(CultureInfo.InvariantCulture);
-    internal static string Whole(float number) => Round(number, 0);
-    internal static string Place(Vector2 at) => $"{Round(at.X)},{Round(at.Y)}";
+    internal static string RoundToInteger(float number) => Round(number, 0);
+    internal static string FormatPosition(Vector2 at) => $"{Round(at.X)},{Round(at.Y)}";
 }

@@ -6,30 +6,30 @@ namespace Krelo.Gallery.Tests;
 /// <summary>The same fight with each charm, each passive skill, each companion and each potion.</summary>
 static class GearBouts
 {
-    const int Thumb = 76, Farmer = 0, Archer = 5, Goat = 1;
+    const int ThumbRing = 76, Farmer = 0, Archer = 5, Goat = 1;
 
     public static IEnumerable<TestFight> All =>
     [
-        .. from charm in Enumerable.Range(0, CharmRoom.Charms) from level in (int[])[0, 9]
-            select Wear($"charms/{charm:00}/{level}", CharmRoom.OwnerOf(charm), [], [charm, level]),
-        .. from hero in Enumerable.Range(0, 5) select Wear($"charms/none/{hero}", hero, [], []),
-        .. from hero in Enumerable.Range(0, 5) from node in HeroBouts.Learned select Wear($"learned/{hero}/{node:00}", hero, [node, 9], []),
-        .. from hero in Enumerable.Range(0, 5) from level in (int[])[0, 9] select Call(hero, level),
-        Call(0, 5, Thumb),
-        .. from kind in Enum.GetValues<TypeBonusInMap>() from charm in (int[])[-1, 2] select Drink(kind, charm),
-        Suffer(),
+        .. from charm in Enumerable.Range(0, CharmExhibits.CharmCount) from level in (int[])[0, 9]
+            select FightWithCharms($"charms/{charm:00}/{level}", CharmExhibits.HeroFor(charm), [], [charm, level]),
+        .. from hero in Enumerable.Range(0, 5) select FightWithCharms($"charms/none/{hero}", hero, [], []),
+        .. from hero in Enumerable.Range(0, 5) from node in HeroBouts.PassiveNodes select FightWithCharms($"learned/{hero}/{node:00}", hero, [node, 9], []),
+        .. from hero in Enumerable.Range(0, 5) from level in (int[])[0, 9] select FightWithCompanion(hero, level),
+        FightWithCompanion(0, 5, ThumbRing),
+        .. from kind in Enum.GetValues<TypeBonusInMap>() from charm in (int[])[-1, 2] select FightWithPotions(kind, charm),
+        FightWithStatusEffects(),
     ];
 
     /// <summary>The hero attacks, is hit, jumps, dashes, uses a skill, falls to low health, dies and is revived.</summary>
-    static TestFight Wear(string name, int hero, int[] skills, int[] charms)
+    static TestFight FightWithCharms(string name, int hero, int[] skills, int[] charms)
     {
         var script = new Script("J@1.6-3.4 D1@3.5 J@5-6 L@6.1 L@6.5 K@7 J@7.2 A@7.9-8 J@8-14");
-        return new(name, 17, referee =>
+        return new(name, 17, recorder =>
         {
-            var field = TestBattle.Open(referee, hero, [1, 2, .. skills], charms);
+            var field = TestBattle.Open(recorder, hero, [1, 2, .. skills], charms);
             field.Begin = () =>
             {
-                field.IsEndless = false;
+                field.KeepsAlive = false;
                 field.Add("near", Farmer, 1.3f, speed: 0, health: 4000);
                 field.Add("weak", Goat, 2.2f, speed: 0, health: 300);
                 field.Add("archer", Archer, 6, speed: 0);
@@ -44,15 +44,15 @@ static class GearBouts
     }
 
     /// <summary>The hero summons a companion. With a charm, its summoned helper comes too.</summary>
-    static TestFight Call(int hero, int level, int charm = -1)
+    static TestFight FightWithCompanion(int hero, int level, int charm = -1)
     {
         var script = new Script("D4@1.7 D1@2 J@4-5 D1@20");
-        return new(charm >= 0 ? "pets/thumbprint" : $"pets/{hero}/{level}", 30, referee =>
+        return new(charm >= 0 ? "pets/thumbprint" : $"pets/{hero}/{level}", 30, recorder =>
         {
-            var field = TestBattle.Open(referee, hero, [1, 1, 4, 1, 13, 1, HeroBouts.Companion, level], charm >= 0 ? [charm, level] : []);
+            var field = TestBattle.Open(recorder, hero, [1, 1, 4, 1, 13, 1, HeroBouts.Companion, level], charm >= 0 ? [charm, level] : []);
             field.Begin = () =>
             {
-                field.IsEndless = false;
+                field.KeepsAlive = false;
                 field.Add("walker", Farmer, 4);
                 field.Add("one", Farmer, -5, speed: 0);
                 field.Add("weak", Goat, 6, health: 500);
@@ -62,12 +62,12 @@ static class GearBouts
     }
 
     /// <summary>Takes a potion, another while the first is active, and a third after its end.</summary>
-    static TestFight Drink(TypeBonusInMap kind, int charm)
+    static TestFight FightWithPotions(TypeBonusInMap kind, int charm)
     {
         var script = new Script("J@1.6-4 D@4-5 A@5-6 J@6-16");
-        return new($"cups/{kind}{(charm >= 0 ? "/charm" : "")}".ToLowerInvariant(), 18, referee =>
+        return new($"cups/{kind}{(charm >= 0 ? "/charm" : "")}".ToLowerInvariant(), 18, recorder =>
         {
-            var field = TestBattle.Open(referee, 0, [12, 5], charm >= 0 ? [charm, 5] : []);
+            var field = TestBattle.Open(recorder, 0, [12, 5], charm >= 0 ? [charm, 5] : []);
             field.Begin = () =>
             {
                 field.Add("near", Farmer, 1.3f, speed: 0);
@@ -80,23 +80,23 @@ static class GearBouts
     }
 
     /// <summary>Status effects one after the other and at the same time, and a death during one.</summary>
-    static TestFight Suffer()
+    static TestFight FightWithStatusEffects()
     {
         var script = new Script("D@1.6-30 J@3-4 K@5 J@12-13 L@14");
-        return new("ills", 34, referee =>
+        return new("ills", 34, recorder =>
         {
-            var field = TestBattle.Open(referee, 0);
+            var field = TestBattle.Open(recorder, 0);
             var hero = field.Hero;
             field.Begin = () =>
             {
-                field.IsEndless = false;
+                field.KeepsAlive = false;
                 field.Add("near", Farmer, 4, speed: 0);
                 hero.After(2, () => hero.Stun(1.2f));
                 hero.After(2.5f, () => hero.Stun(0.3f));
                 hero.After(5, () => hero.ChangeSpeedInDuration(0.5f, 2));
                 hero.After(6, () => hero.ChangeSpeedInDuration(0.3f, 2));
                 hero.After(9, () => hero.buffController.buffStuning!.Execute(2, 0));
-                hero.After(12, () => hero.Object.GetOrAdd<GiveDamageOnTime>().StartGiveDamage(DamageAttack.Spell(null, 300), 3.5f, "", () => { }));
+                hero.After(12, () => hero.Object.GetOrAdd<GiveDamageOnTime>().StartGiveDamage(DamageAttack.MagicHit(null, 300), 3.5f, "", () => { }));
                 hero.After(18, () => { foreach (var ill in Enum.GetValues<StatusEffect>()) hero.statusEffects.Begin(ill, ill, 1 + (int)ill * 0.3f, 0.9f); });
                 hero.After(23, () => hero.Stun(5));
                 hero.After(24, () => hero.stat.health.Minus(hero.stat.health.Hp));

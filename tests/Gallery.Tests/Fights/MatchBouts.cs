@@ -11,7 +11,7 @@ namespace Krelo.Gallery.Tests;
 /// <summary>Whole matches of every mode, from the menu until they lead back to it: which rewards are paid, and what is saved.</summary>
 static partial class MatchBouts
 {
-    const float Longest = 150;
+    const float MaxSeconds = 150;
     const int Arenas = 4;
 
     static readonly (int Level, int Gear) strong = (120, 60), fair = (20, 8), weak = (0, 0);
@@ -21,13 +21,13 @@ static partial class MatchBouts
     sealed record Visit(string Name, int Won, int Hero, (int Level, int Gear) Kit, Action Start)
     {
         /// <summary>Second in which <see cref="End"/> is called, unless the match is over by then.</summary>
-        public float Until { get; init; } = Longest;
+        public float Until { get; init; } = MaxSeconds;
         /// <summary>Ends the match; by default the hero dies.</summary>
         public Action<ManagerModeBase> End { get; init; } = match => match.mController.stat.health.Minus(float.MaxValue);
         /// <summary>What the player chooses on the result window; null for nothing.</summary>
-        public Action<ManagerModeBase>? Then { get; init; }
+        public Action<ManagerModeBase>? ChooseOnResult { get; init; }
         /// <summary>Whether that choice continues or restarts the match.</summary>
-        public bool GoesOn { get; init; }
+        public bool ContinuesMatch { get; init; }
         /// <summary>How the player leaves the match; by default to the menu.</summary>
         public Action<ManagerModeBase> Leave { get; init; } = match => match.BackFromEnd();
     }
@@ -37,7 +37,7 @@ static partial class MatchBouts
     static IEnumerable<Visit> Visits =>
     [
         .. from map in Enumerable.Range(0, 6) let stage = map % 3 * 7
-           select new Visit($"campaign/{map + 1}-{stage + 1}", map * 15 + stage, map % 5, strong, () => Stage(map, stage)) { Leave = ways[map] },
+           select new Visit($"campaign/{map + 1}-{stage + 1}", map * 15 + stage, map % 5, strong, () => Stage(map, stage)) { Leave = exits[map] },
         new("campaign/hard", 90, 1, strong, () => Maps.StartMapLevel(TypeLevelMap.Hard, 0, 3, true)),
         new("campaign/better-paid", 20, 1, strong, () =>
         {
@@ -46,8 +46,8 @@ static partial class MatchBouts
             Stage(0, 4);
         }),
         new("campaign/lost", 30, 2, weak, () => Stage(1, 8)),
-        new("campaign/revived", 30, 3, weak, () => Stage(1, 8)) { Until = 30, Then = match => match.RevivePlayer(), GoesOn = true },
-        new("campaign/twice", 30, 0, strong, () => Stage(0, 6)) { Then = match => match.ReplayGame(), GoesOn = true },
+        new("campaign/revived", 30, 3, weak, () => Stage(1, 8)) { Until = 30, ChooseOnResult = match => match.RevivePlayer(), ContinuesMatch = true },
+        new("campaign/twice", 30, 0, strong, () => Stage(0, 6)) { ChooseOnResult = match => match.ReplayGame(), ContinuesMatch = true },
         new("campaign/late", 30, 4, fair, () => Stage(0, 9)) { Until = 9, End = match => match.TotalTimePlay = match.timeToFinish - 2 },
         new("campaign/left", 30, 4, strong, () => Stage(0, 5)) { Until = 20, End = match => match.BackMenu() },
         .. from raid in Enumerable.Range(0, 3) select new Visit($"raid/{raid}", 60, raid, strong, () => Maps.StartRaidLevel(TypeLevelMap.Normal, raid, raid)),
@@ -57,8 +57,8 @@ static partial class MatchBouts
         new("night/shortcut", 40, 4, fair, () => Maps.StartSurvival([], false, new() { isUsedSkip = true, skipTime = 420, skipGold = 700, skipExp = 90 }))
             { Until = 20 },
         new("theatre/lost", 40, 3, fair, () => Maps.StartTrickMode([true, false, false, true])) { Until = 20 },
-        new("theatre/wheel", 40, 0, fair, () => Maps.StartTrickMode([])) { Until = 20, Then = match => ((ManagerTrickMode)match).RewardSpin(3) },
-        new("theatre/moth", 40, 4, fair, () => Maps.StartTrickMode([])) { Until = 20, Then = match => ((ManagerTrickMode)match).UnLuckySpin() },
+        new("theatre/wheel", 40, 0, fair, () => Maps.StartTrickMode([])) { Until = 20, ChooseOnResult = match => ((ManagerTrickMode)match).RewardSpin(3) },
+        new("theatre/moth", 40, 4, fair, () => Maps.StartTrickMode([])) { Until = 20, ChooseOnResult = match => ((ManagerTrickMode)match).UnLuckySpin() },
         new("duel/won", 40, 2, (42, 30), () => Duel(TypeMode.PVPMode, 2, 0)) { Until = 14, End = BeatRival },
         new("duel/lost", 40, 3, (42, 30), () => Duel(TypeMode.PVPMode, 1, 1)) { Until = 14 },
         new("duel/late", 40, 4, (42, 30), () => Duel(TypeMode.PVPMode, 4, 2))
@@ -67,14 +67,14 @@ static partial class MatchBouts
         new("ladder/won", 40, 1, (42, 30), () => Duel(TypeMode.Ladder, 3, 0)) { Until = 14, End = BeatRival },
         new("ladder/lost", 40, 1, (42, 30), () => Duel(TypeMode.Ladder, 0, 1)) { Until = 14 },
         new("ladder/again", 40, 1, (42, 30), () => Duel(TypeMode.Ladder, 4, 1))
-            { Until = 14, Then = match => ((ManagerLadderMode)match).Retry(), GoesOn = true },
+            { Until = 14, ChooseOnResult = match => ((ManagerLadderMode)match).Retry(), ContinuesMatch = true },
         new("team", 40, 0, (42, 30), () => Duel(TypeMode.TeamBattle, 3, 0)) { Until = 40 },
         .. from hero in (int[])[2, 3, 4] select new Visit($"trial/{hero}", 10, 0, weak, () => Try(() => SceneData.SaveDataHeroTrying(hero))) { Until = 60 },
         new("trial/first", 0, 0, weak, () => Try(SceneData.SaveDataHeroTryingTutorial)) { Until = 60 },
     ];
 
     /// <summary>Different exits from the result of a stage.</summary>
-    static readonly Action<ManagerModeBase>[] ways =
+    static readonly Action<ManagerModeBase>[] exits =
     [
         match => match.BackFromEnd(), match => ((ManagerPVEMode)match).NextToMap(), match => match.BackMenu(),
         match => ((ManagerPVEMode)match).OpenAccessories(),
@@ -110,34 +110,34 @@ static partial class MatchBouts
     static TestFight Play(Visit visit)
     {
         IEnumerator<bool>? hands = null;
-        return new("matches/" + visit.Name, 2 * Longest, referee =>
+        return new("matches/" + visit.Name, 2 * MaxSeconds, recorder =>
         {
             Menus.CreatePlayer(visit.Won, visit.Hero);
             LanguageManager.Instance.SetLanguage(LanguageType.English);
             ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 50_000),
                 new(TypeResources.Resources, (int)TypeResourcesValue.Soul, 500),
                 .. Enumerable.Range(0, 4).Select(i => new Item(TypeResources.PowerUp, i, 2))], false);
-            hands = Steps(visit, referee);
+            hands = Steps(visit, recorder);
         }, _ => hands!.MoveNext());
     }
 
-    static IEnumerator<bool> Steps(Visit visit, FightRecorder referee)
+    static IEnumerator<bool> Steps(Visit visit, FightRecorder recorder)
     {
         var stage = Engine.Stage.Current;
         yield return true;
-        var disk = ChangeRecorder.Disk(stage);
-        referee.Begin();
+        var disk = ChangeRecorder.ReadSavedData(stage);
+        recorder.Begin();
         visit.Start();
         if (SceneData.dataPlayer != null) SceneData.dataPlayer = KitOf(visit.Hero, visit.Kit);
         while (ManagerModeBase.Instance == null) yield return true;
         var match = ManagerModeBase.Instance;
         foreach (var _ in Fight(visit, match)) yield return true;
         string first = Result(match);
-        if (visit.Then != null && match.canBackToMenu)
+        if (visit.ChooseOnResult != null && match.canBackToMenu)
         {
-            visit.Then(match);
+            visit.ChooseOnResult(match);
             for (int i = 0; i < 180; i++) yield return true;
-            if (visit.GoesOn)
+            if (visit.ContinuesMatch)
             {
                 while (ManagerModeBase.Instance == null || ManagerModeBase.Instance.canBackToMenu) yield return true;
                 match = ManagerModeBase.Instance;
@@ -148,12 +148,12 @@ static partial class MatchBouts
         visit.Leave(match);
         string way = $"{first}, to {SceneManager.Instance.eventChangeScene}";
         yield return true;
-        var (things, notes) = Changes.Between(disk, ChangeRecorder.Disk(stage));
-        referee.Sum = [way, .. things.Where(thing => !thing.Contains('[')).Concat(notes).Select(Kind).Distinct()];
+        var (things, notes) = Changes.Between(disk, ChangeRecorder.ReadSavedData(stage));
+        recorder.OwnSummary = [way, .. things.Where(thing => !thing.Contains('[')).Concat(notes).Select(WithoutAmount).Distinct()];
     }
 
     /// <summary>Reduces a change of a saved value to its name and whether it grew or shrank: the exact amount depends on the hero's strength.</summary>
-    static string Kind(string change) => Places().Replace(change, "").Split(' ') is [_, "+" or "-"] kind
+    static string WithoutAmount(string change) => Places().Replace(change, "").Split(' ') is [_, "+" or "-"] kind
         ? string.Join(' ', kind) : Places().Replace(change.Split(' ')[0], "");
 
     static string Result(ManagerModeBase match) => match.isWinGame ? "won" : "not won";

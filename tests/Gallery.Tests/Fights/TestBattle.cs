@@ -11,14 +11,14 @@ namespace Krelo.Gallery.Tests;
 
 /// <summary>A minimal match: updates its characters and records what they ask of it. Stats are set here, so that changes of the balance tables don't affect the
 /// fights.</summary>
-sealed class TestBattle(FightRecorder referee) : Battle
+sealed class TestBattle(FightRecorder recorder) : Battle
 {
     const float Gate = 9;
 
     public PlayerController Hero { get; private set; } = null!;
     public bool IsIcy { get; init; }
     /// <summary>Whether characters are healed before they die.</summary>
-    public bool IsEndless { get; set; } = true;
+    public bool KeepsAlive { get; set; } = true;
 
     public override PlayerController? GetPlayer() => Hero;
     public override float posLeftGate => -Gate;
@@ -26,21 +26,21 @@ sealed class TestBattle(FightRecorder referee) : Battle
     public override float SlideSeconds => IsIcy ? new MoveIce().SlideSeconds : 0;
 
     public override void SetCoolDownSkill(PlayerController hero, int indexSkill, float timeCoolDown) =>
-        referee.Count($"skill {indexSkill + 1} rests", timeCoolDown);
-    public override void BossRunThroughMap(BaseCharacterController boss) => referee.Count("ran through");
-    public override void GameOver(bool isEnemy) => referee.Count(isEnemy ? "the other one is beaten" : "beaten");
-    public override void DropGold(float gold, Vector2 coins, Vector2 position) => referee.Count("gold", gold);
-    public override void DropReward() => referee.Count("a prize falls");
-    public override void SetDodgeInMap(Vector2 position) => referee.Count("dodged");
-    public override void SetPowerBuffInMap(Vector2 position) => referee.Count("stronger");
+        recorder.Count($"skill {indexSkill + 1} rests", timeCoolDown);
+    public override void BossRunThroughMap(BaseCharacterController boss) => recorder.Count("ran through");
+    public override void GameOver(bool isEnemy) => recorder.Count(isEnemy ? "the other one is beaten" : "beaten");
+    public override void DropGold(float gold, Vector2 coins, Vector2 position) => recorder.Count("gold", gold);
+    public override void DropReward() => recorder.Count("a prize falls");
+    public override void SetDodgeInMap(Vector2 position) => recorder.Count("dodged");
+    public override void SetPowerBuffInMap(Vector2 position) => recorder.Count("stronger");
 
-    public override BaseCharacterController? SpawnPet(bool isEnemy) => Arena.Call(this, Hero, Hero.id);
-    public override BaseCharacterController? SpawnSummoner(bool isEnemy) => Arena.Call(this, Hero, UtilityGame.SUMMONER_ID);
+    public override BaseCharacterController? SpawnPet(bool isEnemy) => Arena.AddCompanion(this, Hero, Hero.id);
+    public override BaseCharacterController? SpawnSummoner(bool isEnemy) => Arena.AddCompanion(this, Hero, UtilityGame.SUMMONER_ID);
 
     /// <param name="skills">Pairs: a node of the skill tree and its level.</param>
     /// <param name="charms">Pairs: a charm and its level.</param>
     /// <summary>Creates the field with a hero of fixed stats.</summary>
-    public static TestBattle Open(FightRecorder referee, int hero, int[]? skills = null, int[]? charms = null, bool isIcy = false)
+    public static TestBattle Open(FightRecorder recorder, int hero, int[]? skills = null, int[]? charms = null, bool isIcy = false)
     {
         var stage = Stage.Current;
         _ = Arena.Data;
@@ -48,13 +48,13 @@ sealed class TestBattle(FightRecorder referee) : Battle
         HeroParts.Register(stage);
         Creatures.Register(stage);
         new SceneObject("camera") { Position = new(0, 2.5f) }.Add<Camera>();
-        var field = new TestBattle(referee) { IsIcy = isIcy };
+        var field = new TestBattle(recorder) { IsIcy = isIcy };
         stage.Provide<Battle>(field);
         new SceneObject("match").Add<Turns>();
         var floor = new SceneObject("floor") { Position = new(0, -2), Tag = "ground", Layer = CollisionLayers.Ground };
         floor.Add<BoxShape>(s => (s.Size, s.Friction) = (new(400, 4), isIcy ? MoveIce.Friction : s.Friction));
 
-        var player = referee.Call(stage.Templates.Make(HeroTemplates.Path(hero))!.Get<PlayerController>()!, "hero");
+        var player = recorder.SetName(stage.Templates.Make(HeroTemplates.Path(hero))!.Get<PlayerController>()!, "hero");
         field.Hero = player;
         player.LoadDataHero(new() { h = hero, l = 20, n = "hero", sl = [.. (skills ?? []).Select((number, i) => i % 2 == 0 ? number * 100 : number)],
             al = [.. charms ?? []] });
@@ -75,7 +75,7 @@ sealed class TestBattle(FightRecorder referee) : Battle
         float health = 2_000_000)
     {
         var data = ObjectDataManager.Instance;
-        var enemy = referee.Call(SmartPool.Instance.Spawn(data.EnemyPath(id), new(x, y)).Get<EnemyController>()!, name);
+        var enemy = recorder.SetName(SmartPool.Instance.Spawn(data.EnemyPath(id), new(x, y)).Get<EnemyController>()!, name);
         enemy.dataLevelConfig = new()
         {
             name = name,
@@ -107,7 +107,7 @@ sealed class TestBattle(FightRecorder referee) : Battle
         protected internal override void OnUpdate()
         {
             var field = TestBattle;
-            if (field.IsEndless)
+            if (field.KeepsAlive)
                 foreach (var one in field.listEnemies.Concat(field.listPlayers))
                     if (!one.isDead && one.stat.health.GetPercent() < 0.3f) one.stat.health.SetPercent(0.9f);
             foreach (var list in (List<BaseCharacterController>[])[field.listEnemies, field.listPlayers, field.listPets])

@@ -4,9 +4,9 @@ using Krelo.Engine;
 namespace Krelo.Gallery.Tests;
 
 /// <summary>A short, deterministic fight whose result is summarized in "fought.txt".</summary>
-/// <param name="Lasts">Seconds until it is ended.</param>
+/// <param name="Duration">Seconds until it is ended.</param>
 /// <param name="Play">Called before each update with the elapsed seconds, to press the player's keys.</param>
-sealed record TestFight(string Name, float Lasts, Action<FightRecorder> Build, Action<float>? Play = null)
+sealed record TestFight(string Name, float Duration, Action<FightRecorder> Build, Action<float>? Play = null)
 {
     /// <summary>Runs the fight on a stage of its own and returns the lines of its summary.</summary>
     public List<string> Fight()
@@ -19,13 +19,13 @@ sealed record TestFight(string Name, float Lasts, Action<FightRecorder> Build, A
             Localize.CurrentLanguage = LanguageType.English;
             using var referee = new FightRecorder(stage);
             stage.Build(() => Build(referee));
-            for (float time = 0; time < Lasts && referee.Sum == null; time += Clock.Tick)
+            for (float time = 0; time < Duration && referee.OwnSummary == null; time += Clock.Tick)
             {
                 Play?.Invoke(time);
                 stage.Update();
                 referee.Update();
             }
-            return referee.Tell();
+            return referee.Summarize();
         }
         catch (Exception error) { return [$"{error.GetType().Name}: {error.Message.ReplaceLineEndings(" ")}"]; }
     }

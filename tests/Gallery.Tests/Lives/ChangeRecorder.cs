@@ -8,20 +8,20 @@ namespace Krelo.Gallery.Tests;
 /// <summary>Records everything that an action changes: the screen, the saved data, sounds and analytics.</summary>
 sealed partial class ChangeRecorder(Stage stage, List<string> counted)
 {
-    const int Longest = 200, LabelLength = 24;
+    const int MaxTextLength = 200, LabelLength = 24;
     /// <summary>Number of new texts from which on the whole page counts as changed, and isn't listed.</summary>
-    const int Leaf = 12;
+    const int NewPageTexts = 12;
     /// <summary>Maximum number of texts of one name that are numbered.</summary>
-    const int Row = 6;
+    const int MaxNumberedTexts = 6;
     /// <summary>The engine discards this many old entries of its sound log at once.</summary>
-    const int Forgotten = 1000;
+    const int DiscardedSounds = 1000;
 
     /// <summary>Name of the main menu without an open window.</summary>
     public const string Street = "the street";
 
-    static readonly Dictionary<Type, MemberInfo[]> known = [];
+    static readonly Dictionary<Type, MemberInfo[]> membersByType = [];
     /// <summary>Properties that aren't recorded: they depend on pointer, focus, layout or idle animations.</summary>
-    internal static readonly string[] untold =
+    internal static readonly string[] ignoredMembers =
     [
         "IsHovered", "IsFocused", "Order", "Enabled", "IsDestroyed", "TakesInput", "TakesFocus", "Anchors",
         "Fill", "Fit", "Shape", "TextAlign", "Snap", "Direction", "RootMotion", "IsSilent", "ReactsToClicks",
@@ -31,15 +31,15 @@ sealed partial class ChangeRecorder(Stage stage, List<string> counted)
     /// <summary>The description of a widget and the window that it belongs to.</summary>
     readonly record struct Sight(string Window, string Words);
 
-    Dictionary<string, string> disk = [];
+    Dictionary<string, string> savedData = [];
     Dictionary<Component, Sight> seen = [];
     string front = Street;
     int heard;
 
     /// <summary>Sets the state with which the next action is compared.</summary>
-    public void Look(string newFront)
+    public void SetBaseline(string newFront)
     {
-        disk = Disk();
+        savedData = ReadSavedData();
         counted.Clear();
         heard = stage.Service<Sound>().RequestedSounds.Count;
         seen = Screen().ToDictionary(one => one.Part, one => one.Sight);
@@ -51,52 +51,52 @@ sealed partial class ChangeRecorder(Stage stage, List<string> counted)
     /// <param name="where">The action and its place.</param>
     /// <param name="label">Text on the pressed button.</param>
     /// <param name="newFront">The front window after the action.</param>
-    public List<string> Tell(string where, string label, string newFront)
+    public List<string> ListChanges(string where, string label, string newFront)
     {
-        var (now, sounds, screen) = (Disk(), stage.Service<Sound>().RequestedSounds, Screen().ToList());
-        var (things, notes) = Changes.Between(disk, now);
+        var (now, sounds, screen) = (ReadSavedData(), stage.Service<Sound>().RequestedSounds, Screen().ToList());
+        var (things, notes) = Changes.Between(savedData, now);
         List<string> lines =
         [
             .. things.Count > 0 ? [$"{where}\t{label} {Short(string.Join(", ", things))}\t"] : (string[])[],
             .. newFront != front ? [$"{where}\topens {newFront}\t"] : (string[])[],
             .. notes.Select(note => $"{where}\tnotes {Short(note)}"),
-            .. sounds.Skip(heard > sounds.Count ? heard - Forgotten : heard).Distinct().Select(sound => $"{where}\tsounds {sound}"),
-            .. counted.Select(line => $"{where}\t{Digits().Replace(Plain(line), "#")}"),
-            .. newFront != front ? (string[])[] : News(where, screen),
+            .. sounds.Skip(heard > sounds.Count ? heard - DiscardedSounds : heard).Distinct().Select(sound => $"{where}\tsounds {sound}"),
+            .. counted.Select(line => $"{where}\t{Digits().Replace(Normalize(line), "#")}"),
+            .. newFront != front ? (string[])[] : ListChangedWidgets(where, screen),
         ];
         if (lines.Count == 0) lines.Add($"{where}\tdoes nothing");
-        (disk, heard, seen, front) = (now, sounds.Count, screen.ToDictionary(one => one.Part, one => one.Sight), newFront);
+        (savedData, heard, seen, front) = (now, sounds.Count, screen.ToDictionary(one => one.Part, one => one.Sight), newFront);
         counted.Clear();
         return lines;
     }
 
     /// <summary>Widgets that have changed, unless the whole page has. Their texts are left out, because they depend on what the player owns.</summary>
-    IEnumerable<string> News(string where, List<(Component Part, Sight Sight)> screen)
+    IEnumerable<string> ListChangedWidgets(string where, List<(Component Part, Sight Sight)> screen)
     {
         var before = seen.Values.ToHashSet();
         var fresh = screen.FindAll(one => one.Sight.Words != "" && !before.Contains(one.Sight));
-        return fresh.Count > Leaf ? [] : fresh.Where(one => seen.ContainsKey(one.Part))
+        return fresh.Count > NewPageTexts ? [] : fresh.Where(one => seen.ContainsKey(one.Part))
             .Select(one => $"{where}\tchanges {Digits().Replace(Quoted().Replace(one.Sight.Words, ""), "#")}");
     }
 
-    static string Short(string text) => text.Length > Longest ? text[..Longest] + "…" : text;
+    static string Short(string text) => text.Length > MaxTextLength ? text[..MaxTextLength] + "…" : text;
 
-    Dictionary<string, string> Disk() => Disk(stage);
+    Dictionary<string, string> ReadSavedData() => ReadSavedData(stage);
     /// <summary>All saved data of a game.</summary>
-    public static Dictionary<string, string> Disk(Stage stage) =>
+    public static Dictionary<string, string> ReadSavedData(Stage stage) =>
         stage.Service<Settings>().Export(key => !key.Contains(".copy") && key is not ("PlayedAt" or "DeviceIdentity"));
 
     // ---- words
 
     /// <summary>Removes random ids, and rounds computed numbers.</summary>
-    public static string Plain(string text) => Fractions().Replace(WithoutMe(Numbers().Replace(text, "#")),
+    public static string Normalize(string text) => Fractions().Replace(WithoutUserName(Numbers().Replace(text, "#")),
         number => double.Parse(number.Value, CultureInfo.InvariantCulture).ToString("G5", CultureInfo.InvariantCulture));
 
     /// <summary>Removes the name of the system's user, which is the default name of a player.</summary>
-    public static string WithoutMe(string text) => text.Contains(name) ? me.Replace(text, "#") : text;
+    public static string WithoutUserName(string text) => text.Contains(name) ? quotedUserName.Replace(text, "#") : text;
 
     static readonly string name = Environment.UserName;    // cached, because each call reads a file
-    static readonly Regex me = new($"""(?<="){Regex.Escape(name)}(?=\\?")""");
+    static readonly Regex quotedUserName = new($"""(?<="){Regex.Escape(name)}(?=\\?")""");
 
     [GeneratedRegex("[0-9a-f]{32}|[0-9]{12,}")]
     private static partial Regex Numbers();
@@ -110,20 +110,20 @@ sealed partial class ChangeRecorder(Stage stage, List<string> counted)
     private static partial Regex Fractions();
 
     /// <summary>Events are displayed in local time; converts it back to UTC.</summary>
-    string AtGreenwich(Match hour) =>
+    string ToUtc(Match hour) =>
         (DateTime.Parse(hour.Value, CultureInfo.InvariantCulture) - TimeZoneInfo.Local.GetUtcOffset(stage.Clock.Calendar()))
             .ToString("HH:mm", CultureInfo.InvariantCulture);
 
     /// <summary>Rounds countdowns to hours, because they depend on the time spent so far. Removes winking faces, which are random.</summary>
-    static string Lasting(string text) => Countdowns().Replace(text, time =>
+    static string RoundCountdowns(string text) => Countdowns().Replace(text, time =>
         time.Groups[1].Length > 0 ? $"{int.Parse(time.Groups[1].Value) + (time.Groups[2].Value[0] >= '3' ? 1 : 0)} h" : "");
 
     /// <summary>The text on a button without its price.</summary>
-    public static string WordsOn(Widget button) =>
-        string.Join(' ', Quoted().Matches(WithoutMe(Hours().Replace(string.Concat(button.Object.GetAllInDescendants<Widget>().Select(part => Say(part))), "")))
+    public static string TextOf(Widget button) =>
+        string.Join(' ', Quoted().Matches(WithoutUserName(Hours().Replace(string.Concat(button.Object.GetAllInDescendants<Widget>().Select(part => Describe(part))), "")))
             .Select(text => text.Groups[1].Value)
             .Where(text => text.Trim() != "" && !text.Contains('/') && !text.Any(char.IsDigit)).Distinct()) is { Length: > 0 } text
-            ? $"\"{Lasting(text.Length > LabelLength ? text[..LabelLength] : text)}\"" : "";
+            ? $"\"{RoundCountdowns(text.Length > LabelLength ? text[..LabelLength] : text)}\"" : "";
 
     [GeneratedRegex(" *\"([^\"]*)\"")]
     private static partial Regex Quoted();
@@ -133,33 +133,33 @@ sealed partial class ChangeRecorder(Stage stage, List<string> counted)
     /// <summary>All visible widgets and figures with their descriptions, which are empty for mere decoration.</summary>
     public IEnumerable<(Component Part, string Words)> Read() => Screen().Select(one => (one.Part, one.Sight.Words));
 
-    IEnumerable<(Component Part, Sight Sight)> Screen() => stage.Roots.ToArray().SelectMany(root => Below(root, root.Name));
+    IEnumerable<(Component Part, Sight Sight)> Screen() => stage.Roots.ToArray().SelectMany(root => DescribeTree(root, root.Name));
 
-    IEnumerable<(Component, Sight)> Below(SceneObject thing, string window)
+    IEnumerable<(Component, Sight)> DescribeTree(SceneObject thing, string window)
     {
         if (!thing.IsShown) yield break;
         if (thing.Get<Window>() != null) window = thing.Name;
         foreach (var part in thing.Components)
             if (part is Widget widget)
             {
-                var words = Say(widget);
+                var words = Describe(widget);
                 yield return (widget, new(window, words == "" ? ""
-                    : (widget is Label ? Column(thing) : thing.Name) + Hours().Replace(WithoutMe(Numbers().Replace(Lasting(words), "#")), AtGreenwich)));
+                    : (widget is Label ? NumberedName(thing) : thing.Name) + Hours().Replace(WithoutUserName(Numbers().Replace(RoundCountdowns(words), "#")), ToUtc)));
             }
             else if (part is Figure figure) yield return (figure, new(window, $"{thing.Name} {figure.Name} {figure.Skin}".TrimEnd()));
         foreach (var child in thing.Children)
-            foreach (var one in Below(child, window)) yield return one;
+            foreach (var one in DescribeTree(child, window)) yield return one;
     }
 
     /// <summary>The name of a text. Texts with the same name in a short row are numbered.</summary>
-    static string Column(SceneObject text) =>
-        text.Parent?.Children.Where(other => other.Name == text.Name).ToList() is { Count: <= Row } row
+    static string NumberedName(SceneObject text) =>
+        text.Parent?.Children.Where(other => other.Name == text.Name).ToList() is { Count: <= MaxNumberedTexts } row
             && row.IndexOf(text) is > 0 and var before ? $"{text.Name}{before + 1}" : text.Name;
 
     static IEnumerable<(string Name, object? Value)> Values(Widget widget) =>
-        Told(widget.GetType()).Select(one => (one.Name, (one as PropertyInfo)?.GetValue(widget) ?? (one as FieldInfo)?.GetValue(widget)));
+        ListedMembers(widget.GetType()).Select(one => (one.Name, (one as PropertyInfo)?.GetValue(widget) ?? (one as FieldInfo)?.GetValue(widget)));
 
-    static string Say(Widget widget) => string.Concat(Values(widget).Where(one => !untold.Contains(one.Name)).Select(one => one.Value switch
+    static string Describe(Widget widget) => string.Concat(Values(widget).Where(one => !ignoredMembers.Contains(one.Name)).Select(one => one.Value switch
         {
             null or "" or false or 0 or Colour => "",
             string text => text.StartsWith("paper/") ? "" : $" \"{text.ReplaceLineEndings("|")}\"",
@@ -167,14 +167,14 @@ sealed partial class ChangeRecorder(Stage stage, List<string> counted)
         }).Distinct(StringComparer.OrdinalIgnoreCase));
 
     /// <summary>The public properties of a type, and the private fields of the game's own widgets, which determine what they draw.</summary>
-    static MemberInfo[] Told(Type type)
+    static MemberInfo[] ListedMembers(Type type)
     {
-        lock (known)
-            return known.TryGetValue(type, out var told) ? told : known[type] =
+        lock (membersByType)
+            return membersByType.TryGetValue(type, out var told) ? told : membersByType[type] =
             [
                 .. type.GetProperties(BindingFlags.Instance | BindingFlags.Public)
                     .Where(one => one.GetIndexParameters().Length == 0 && one.CanRead
-                        && one.CanWrite && !untold.Contains(one.Name) && IsPlain(one.PropertyType))
+                        && one.CanWrite && !ignoredMembers.Contains(one.Name) && IsPlain(one.PropertyType))
                     .OrderBy(one => one.Name, StringComparer.Ordinal),
                 .. type.GetFields(BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
                     .Where(one => one.Name[0] != '<' && type.Assembly != typeof(Widget).Assembly && IsPlain(one.FieldType))

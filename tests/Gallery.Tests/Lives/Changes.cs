@@ -9,7 +9,7 @@ namespace Krelo.Gallery.Tests;
 static partial class Changes
 {
     /// <summary>Fields that change with time, or hold only a position in a list.</summary>
-    static readonly string[] untold = ["idOnInventory", "timeInGameFromLastReceive", "LastPlayGameTime", "type"];
+    static readonly string[] ignoredFields = ["idOnInventory", "timeInGameFromLastReceive", "LastPlayGameTime", "type"];
     /// <summary>Currencies are stored in the wallet and, under older names, beside it.</summary>
     static readonly Dictionary<string, TypeResourcesValue> coins = new()
     {
@@ -26,20 +26,20 @@ static partial class Changes
         {
             var (old, text) = (before.GetValueOrDefault(key, ""), now.GetValueOrDefault(key, ""));
             if (old == text) continue;
-            var (from, to) = (Parts(old), Parts(text));
+            var (from, to) = (ValuesByPath(old), ValuesByPath(text));
             foreach (var part in from.Keys.Union(to.Keys))
                 if (from.GetValueOrDefault(part, "") is var was && to.GetValueOrDefault(part, "") is var isNow && was != isNow
-                    && !untold.Contains(part.Split('.')[^1]) && !untold.Contains(key)
-                    && Change(ChangeRecorder.Plain(was), ChangeRecorder.Plain(isNow)) is { } change)
+                    && !ignoredFields.Contains(part.Split('.')[^1]) && !ignoredFields.Contains(key)
+                    && Change(ChangeRecorder.Normalize(was), ChangeRecorder.Normalize(isNow)) is { } change)
                     if (Coin(part) is { } coin) things.Add($"{coin}{change}");
                     else (part.Contains(".inventoryNew.") ? things : notes).Add(Name(key + part) + change);
         }
-        return ([.. Fold(things).OrderBy(thing => thing.Contains('[')).ThenBy(thing => thing, StringComparer.Ordinal)],
-            [.. Fold(notes).Order(StringComparer.Ordinal)]);
+        return ([.. CombineSimilar(things).OrderBy(thing => thing.Contains('[')).ThenBy(thing => thing, StringComparer.Ordinal)],
+            [.. CombineSimilar(notes).Order(StringComparer.Ordinal)]);
     }
 
     /// <summary>Combines several changes of one kind to its name, because most of them are random.</summary>
-    static IEnumerable<string> Fold(List<string> all) => all.Distinct().GroupBy(one => Numbers().Replace(one.Split(' ')[0], ""))
+    static IEnumerable<string> CombineSimilar(List<string> all) => all.Distinct().GroupBy(one => Numbers().Replace(one.Split(' ')[0], ""))
         .SelectMany(kind => kind.Count() == 1 ? kind.ToList() : [kind.Key]);
 
     /// <summary>The difference of a number, or the new text. For dates and lists, which differ each time, only that they have changed. Null if nothing
@@ -54,13 +54,13 @@ static partial class Changes
     static bool IsNothing(string value) => value is "" or "0" or "false" or "\"\"" or "null" or "[]";
 
     static string? Coin(string part) => part.Split('.')[^1] is var name && coins.TryGetValue(name, out var coin) ? coin.ToString()
-        : Purse().Match(part) is { Success: true } one ? ((TypeResourcesValue)int.Parse(one.Groups[1].Value)).ToString() : null;
+        : WalletEntry().Match(part) is { Success: true } one ? ((TypeResourcesValue)int.Parse(one.Groups[1].Value)).ToString() : null;
 
     /// <summary>The last two parts of a path.</summary>
     static string Name(string part) => string.Join('.', part.Split('.').TakeLast(2)).Replace("'", "");
 
     /// <summary>All values of a saved record by their path.</summary>
-    static Dictionary<string, string> Parts(string text)
+    static Dictionary<string, string> ValuesByPath(string text)
     {
         var (parts, taken) = (new Dictionary<string, string>(), new HashSet<string>());
         if (text.StartsWith("t{") || text.StartsWith("t["))
@@ -69,7 +69,7 @@ static partial class Changes
                 using var document = JsonDocument.Parse(record);
                 Read(i == 0 ? "" : $"/{i}", document.RootElement);
             }
-        else parts[""] = Whole().IsMatch(text) ? text[1..] : text;
+        else parts[""] = IntegerValue().IsMatch(text) ? text[1..] : text;
         return parts;
 
         void Read(string path, JsonElement node, string? number = null)
@@ -83,7 +83,7 @@ static partial class Changes
             else if (node.ValueKind == JsonValueKind.Array && node.EnumerateArray().Any(one => one.ValueKind == JsonValueKind.Object))
                 foreach (var (i, one) in node.EnumerateArray().Index())
                 {
-                    var own = Number(one);
+                    var own = IdFieldOf(one);
                     var place = $"{path}[{(own == null ? i : one.GetProperty(own))}]";
                     while (!taken.Add(place)) place += "'";
                     Read(place, one, own);
@@ -93,20 +93,20 @@ static partial class Changes
     }
 
     /// <summary>Name of the field that identifies an entry of a list; null if there is none.</summary>
-    static string? Number(JsonElement one)
+    static string? IdFieldOf(JsonElement one)
     {
         if (one.ValueKind == JsonValueKind.Object)
             foreach (var part in one.EnumerateObject())
-                if (part.Name != "idOnInventory" && Numbered().IsMatch(part.Name)) return part.Name;
+                if (part.Name != "idOnInventory" && IdFieldName().IsMatch(part.Name)) return part.Name;
         return null;
     }
 
     [GeneratedRegex(@"^i-?\d+$")]
-    private static partial Regex Whole();
+    private static partial Regex IntegerValue();
     [GeneratedRegex("^(id|id[A-Z].*|.*Id|key|Product)$")]
-    private static partial Regex Numbered();
+    private static partial Regex IdFieldName();
     [GeneratedRegex(@"\.inventoryNew\.resources\[(\d+)\]\.value$")]
-    private static partial Regex Purse();
+    private static partial Regex WalletEntry();
     [GeneratedRegex(@"\d+")]
     private static partial Regex Numbers();
 }

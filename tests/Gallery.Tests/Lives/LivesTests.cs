@@ -17,25 +17,25 @@ public class LivesTests
     static readonly Person[] people =
     [
         new("newcomer", () => Menus.CreatePlayer(0), () => { }, ["2026-06-01", "2026-06-02"]),
-        new("leaves in autumn", () => Menus.CreatePlayer(14, 1), () => Own(gold: 3_000, soul: 60, skip: 2, tea: 30), ["2026-10-12", "2026-11-05"]),
-        new("poor", () => Menus.CreatePlayer(31, 2), () => Own(gold: 400, soul: 3, skip: 1, tea: 4), ["2026-12-30", "2027-01-21"]),
-        new("rich", () => Menus.CreatePlayer(52, 3), () => Own(gold: 5_000_000, soul: 20_000, skip: 500, tea: 300, tokens: 40, pumpkins: 900), ["2026-01-10", "2026-01-11"]),
-        new("comes monthly", () => Menus.CreatePlayer(60, 4), () => Own(gold: 70_000, soul: 300, skip: 10, tea: 60, tokens: 3), ["2026-02-12", "2026-03-12"], DoMuch),
-        new("patron", () => Menus.CreatePlayer(76), () => Pay(tokens: 9), ["2026-12-05", "2026-12-12"], DoMuch),
-        new("comes back after a year", () => Menus.CreatePlayer(45, 1), () => Pay(tokens: 2), ["2026-10-19", "2027-10-19"], DoMuch),
-        new("puts his clock back", () => Menus.CreatePlayer(22, 2), () => Own(gold: 20_000, soul: 90, skip: 5, tea: 40), ["2026-07-10", "2026-07-08"]),
-        new("has two heroes", BeTwo, () => Own(gold: 30_000, soul: 250, skip: 8, tea: 50, tokens: 1), ["2026-04-20", "2026-04-21"], DoMuch, Slot: 1),
-        new("owns all", OwnAll, () => Own(gold: 100_000, soul: 1_000, skip: 20, tea: 60), ["2026-10-11", "2026-10-18"]),
+        new("leaves in autumn", () => Menus.CreatePlayer(14, 1), () => SetBalances(gold: 3_000, soul: 60, skip: 2, tea: 30), ["2026-10-12", "2026-11-05"]),
+        new("poor", () => Menus.CreatePlayer(31, 2), () => SetBalances(gold: 400, soul: 3, skip: 1, tea: 4), ["2026-12-30", "2027-01-21"]),
+        new("rich", () => Menus.CreatePlayer(52, 3), () => SetBalances(gold: 5_000_000, soul: 20_000, skip: 500, tea: 300, tokens: 40, pumpkins: 900), ["2026-01-10", "2026-01-11"]),
+        new("comes monthly", () => Menus.CreatePlayer(60, 4), () => SetBalances(gold: 70_000, soul: 300, skip: 10, tea: 60, tokens: 3), ["2026-02-12", "2026-03-12"], MakeProgress),
+        new("patron", () => Menus.CreatePlayer(76), () => FillWallet(tokens: 9), ["2026-12-05", "2026-12-12"], MakeProgress),
+        new("comes back after a year", () => Menus.CreatePlayer(45, 1), () => FillWallet(tokens: 2), ["2026-10-19", "2027-10-19"], MakeProgress),
+        new("puts his clock back", () => Menus.CreatePlayer(22, 2), () => SetBalances(gold: 20_000, soul: 90, skip: 5, tea: 40), ["2026-07-10", "2026-07-08"]),
+        new("has two heroes", CreateTwoHeroes, () => SetBalances(gold: 30_000, soul: 250, skip: 8, tea: 50, tokens: 1), ["2026-04-20", "2026-04-21"], MakeProgress, Slot: 1),
+        new("owns all", CreateLateGame, () => SetBalances(gold: 100_000, soul: 1_000, skip: 20, tea: 60), ["2026-10-11", "2026-10-18"]),
     ];
 
-    static void Pay(int tokens)
+    static void FillWallet(int tokens)
     {
-        Own(gold: 90_000, soul: 800, skip: 50, tea: 100, tokens, pumpkins: 300);
+        SetBalances(gold: 90_000, soul: 800, skip: 50, tea: 100, tokens, pumpkins: 300);
         ((PocketMoneyStore)Stage.Current.ServiceOrNull<IStoreFront>()!).HasUnlimitedMoney = true;
     }
 
     /// <summary>Makes progress in all quests, events and rewards.</summary>
-    static void DoMuch()
+    static void MakeProgress()
     {
         var (needs, account) = (ProfileNeeds.Instance, GameManager.Instance.dataAccount);
         foreach (var deed in Enum.GetValues<QuestType>()) needs.AddValueToQuest(deed, 40, 0);
@@ -47,7 +47,7 @@ public class LivesTests
         GameCounter.Instance.AddSpendLocalMoney(12);
     }
 
-    static void BeTwo()
+    static void CreateTwoHeroes()
     {
         Menus.CreatePlayer(27, 1);
         GameManager.Instance.CreateHero(3, "Ochre");
@@ -56,18 +56,18 @@ public class LivesTests
         GameManager.Instance.SaveDataToLocalAllSlot();
     }
 
-    static void OwnAll()
+    static void CreateLateGame()
     {
         GameParts.Register(Stage.Current);
         LateGame.Fill();
     }
 
-    static void Own(int gold, int soul, int skip, int tea, int tokens = 0, int pumpkins = 0)
+    static void SetBalances(int gold, int soul, int skip, int tea, int tokens = 0, int pumpkins = 0)
     {
         foreach (var (coin, amount) in new[] { (TypeResourcesValue.Gold, gold),
             (TypeResourcesValue.Soul, soul), (TypeResourcesValue.Skip, skip), (TypeResourcesValue.Stamina, tea),
             (TypeResourcesValue.CoinNormal, tokens), (TypeResourcesValue.CoinVip, tokens),
-            (TypeResourcesValue.EventCoin, pumpkins) }) PlayerSimulation.Own(coin, amount);
+            (TypeResourcesValue.EventCoin, pumpkins) }) PlayerSimulation.SetBalance(coin, amount);
     }
 
     [Fact]
@@ -81,12 +81,12 @@ public class LivesTests
             life.VisitHeroes();
             foreach (var note in life.Notes) notes.Add((note, person.Name));
         });
-        RecordedSummary.Compare("lives.txt", Notebook.Legend, Notebook.Read(notes.GroupBy(one => one.Note, one => one.Person)
-            .Select(note => note.Key.EndsWith('\t') ? note.Key + Who([.. note]) : note.Key)).JoinRepeated("sounds "));
+        RecordedSummary.Compare("lives.txt", RecordedNotes.Legend, RecordedNotes.Read(notes.GroupBy(one => one.Note, one => one.Person)
+            .Select(note => note.Key.EndsWith('\t') ? note.Key + DescribePlayers([.. note]) : note.Key)).JoinRepeated("sounds "));
     }
 
     /// <summary>The players who have met something, or those who haven't if these are fewer; empty if all have.</summary>
-    static string Who(List<string> met)
+    static string DescribePlayers(List<string> met)
     {
         if (met.Count == people.Length) return "";
         bool isMost = met.Count > people.Length / 2;

@@ -20,8 +20,8 @@ sealed partial class PlayerSimulation
             var near = row.Select(one => (Button: one, IsNear: widgetInput.At(one.Object.ToWorld(one.Area.Centre)) == one))
                 .Where(one => one.IsNear || front != null && one.Button.Object.GetInAncestors<Window>() == front).ToList();
             for (int i = 0; i < near.Count; i++)
-                if (i < MostOfOneName || i == near.Count - 1)
-                    all.Add((i == 0 ? row.Key : i < MostOfOneName ? $"{row.Key}{i + 1}" : row.Key + "-last", near[i].Button, near[i].IsNear));
+                if (i < MaxOfOneName || i == near.Count - 1)
+                    all.Add((i == 0 ? row.Key : i < MaxOfOneName ? $"{row.Key}{i + 1}" : row.Key + "-last", near[i].Button, near[i].IsNear));
         }
         return all;
     }
@@ -30,7 +30,7 @@ sealed partial class PlayerSimulation
         $"{button.Object.Parent?.GetInAncestors<Window>()?.Object.Name ?? button.Object.Parent?.Name}/{button.Object.Name.TrimEnd('0', '1', '2', '3', '4', '5', '6', '7', '8', '9')}";
 
     /// <summary>Order of the buttons: from first to last, in the next visit reversed. Buttons that close the window come last.</summary>
-    IEnumerable<(string Name, Widget Button, bool IsNear)> InTurn() =>
+    IEnumerable<(string Name, Widget Button, bool IsNear)> ButtonsInOrder() =>
         (visits % 2 == 0 ? Buttons() : Enumerable.Reverse(Buttons())).OrderBy(one => one.Name.EndsWith("/back") || one.Name.EndsWith("/close"));
 
     /// <summary>Presses all buttons of a window, and those of the windows that they open.</summary>
@@ -38,12 +38,12 @@ sealed partial class PlayerSimulation
     void Explore(List<string> way)
     {
         string here = Front;
-        while (way.Count <= Deepest && !IsAtHome && InTurn().FirstOrDefault(one => known.Add(KeyOf(way, one.Name, one.Button))) is { Name: { } next })
+        while (way.Count <= MaxDepth && !IsAtHome && ButtonsInOrder().FirstOrDefault(one => pressedButtons.Add(KeyOf(way, one.Name, one.Button))) is { Name: { } next })
         {
-            var purse = coins.Select(Owned).ToArray();
+            var purse = coins.Select(GetBalance).ToArray();
             var popup = Popups.currentPopup;
             if (!Try(next)) continue;
-            var price = coins.Select((coin, i) => purse[i] - Owned(coin)).ToArray();
+            var price = coins.Select((coin, i) => purse[i] - GetBalance(coin)).ToArray();
             if (seen.Add(Front) || Popups.currentPopup != PopupType.None && Popups.currentPopup != popup) Explore([.. way, next]);
             if (!Return(way, here)) return;
             if (!Array.Exists(price, coin => coin > 0)) continue;
@@ -55,7 +55,7 @@ sealed partial class PlayerSimulation
     /// <summary>Key by which a button counts as pressed. In each visit, a button of the wallet is pressed once, each back button and tab once, and any other
     /// once on each page, and again when it is no longer disabled. In a dialog, buttons are tried again for each button that opens it.</summary>
     string KeyOf(List<string> way, string name, Widget button) =>
-        Array.Exists(purses, purse => name.EndsWith("/" + purse)) ? name.Split('/')[^1]
+        Array.Exists(commonButtons, purse => name.EndsWith("/" + purse)) ? name.Split('/')[^1]
         : name.EndsWith("/back") || name.EndsWith("/close") || button.Object.Parent?.Get<MenuTabs>() != null
             || button.Object.Parent?.Get<SignTabs>() != null ? name
         : $"{(Popups.IsAllPopupClose || way.Count == 0 || !button.Object.Name.StartsWith("button") ? Front : way[^1])} {name} {button is Pressable { IsDisabled: true }}";
@@ -66,45 +66,45 @@ sealed partial class PlayerSimulation
         foreach (int less in (int[])[1, 0])
         {
             for (int i = 0; i < coins.Length; i++)
-                if (price[i] > 0) Own(coins[i], price[i] - less);
+                if (price[i] > 0) SetBalance(coins[i], price[i] - less);
             Try(what, less > 0 ? ", one too little" : ", just enough");
             if (!Return(way, here)) return;
         }
-        for (int i = 0; i < coins.Length; i++) Own(coins[i], before[i]);
+        for (int i = 0; i < coins.Length; i++) SetBalance(coins[i], before[i]);
     }
 
     /// <summary>Presses a button and records what changes.</summary>
     bool Try(string name, string how = "")
     {
-        witness.Look(View);
-        if (!Press(name, Look, how)) return false;
+        recorder.SetBaseline(View);
+        if (!Press(name, LongWait, how)) return false;
         Note(pressed + how, label);
         return true;
     }
 
-    bool Press(string name) => Press(name, Glance);
+    bool Press(string name) => Press(name, ShortWait);
 
     /// <summary>Presses a button. Random numbers then depend only on its name, so that other buttons don't change the result.</summary>
-    bool Press(string name, float looks, string how = "")
+    bool Press(string name, float seconds, string how = "")
     {
         if (Buttons().FirstOrDefault(one => one.Name == name.TrimEnd('0')) is not { Button: { } button } found) return false;
-        (pressed, label) = (Name(button), ChangeRecorder.WordsOn(button));
+        (pressed, label) = (Name(button), ChangeRecorder.TextOf(button));
         SeedRandom(pressed + how);
         if (stage.Find<SettingsView>() is { } settings) settings.Quit.IsDisabled = true;
         if (found.IsNear) stage.Service<Input>().ClickOn(button);
         else (button as Pressable)?.Click();
         if (button is TextInput) stage.Service<Input>().Type("Ink");
-        RunFor(looks);
+        RunFor(seconds);
         if (stage.Find<HouseAd>() == null) return true;
-        if (++films % 4 > 0) RunFor(Film);                   // watches only every fourth advert to its end
-        Leave();
+        if (++films % 4 > 0) RunFor(VideoSeconds);                   // watches only every fourth advert to its end
+        PressBack();
         return true;
     }
 
     /// <summary>Goes back to a window: with the back key, or again from the main menu.</summary>
     bool Return(List<string> way, string here)
     {
-        for (int tries = 0; tries < 3 && Front != here && !IsAtHome && stage.Scenes.Current == home.ToString(); tries++) Leave();
+        for (int tries = 0; tries < 3 && Front != here && !IsAtHome && stage.Scenes.Current == home.ToString(); tries++) PressBack();
         if (Front == here) return true;
         GoHome();
         return way.TrueForAll(Press) && Front == here;

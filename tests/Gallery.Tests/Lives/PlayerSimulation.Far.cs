@@ -12,18 +12,18 @@ sealed partial class PlayerSimulation
     {
         now = at;
         Start(0);
-        known.Clear();
-        known.UnionWith(purses);                           // the shop doesn't depend on a server
+        pressedButtons.Clear();
+        pressedButtons.UnionWith(commonButtons);                           // the shop doesn't depend on a server
         seen.Clear();
         connect();
-        chapter = "comes";
+        section = "comes";
         GoTo(NameScene.mainMenu);
         CloseOpenWindows();
-        Tell("stands in the street");
+        NoteAction("stands in the street");
         homeFront = Front;
         foreach (var door in Buttons().Select(one => one.Name).Where(door => doors.Contains(door.Split('/')[^1])).ToList())
         {
-            chapter = door;
+            section = door;
             GoHome();
             arrive();
             if (Try(door)) Explore([door]);
@@ -31,18 +31,18 @@ sealed partial class PlayerSimulation
         GoHome();
         foreach (var fight in doors.Length == 0 ? [] : (string[])["a stage", "at night", "in the theatre"])
         {
-            chapter = "fights " + fight;
+            section = "fights " + fight;
             Fight(fight);
         }
         foreach (var (house, search) in new[] { ("unlock_pvp", "PVPMainMenu/find"), ("unlock_ladder", "Ladder/line0") })
             foreach (bool wins in (bool[])[true, false])
             {
-                chapter = $"{house} {(wins ? "won" : "lost")}";
+                section = $"{house} {(wins ? "won" : "lost")}";
                 Duel(house, search, wins);
             }
-        chapter = "goes";
+        section = "goes";
         stage.Quit();
-        Tell("closes the game");
+        NoteAction("closes the game");
         disk = stage.Service<Engine.Settings>().Export(_ => true);
         visits++;
     }
@@ -53,28 +53,28 @@ sealed partial class PlayerSimulation
         arrive();
         foreach (var button in (string[])["street/rivals", "ArenaMode/" + house, search])
         {
-            if (Popups.IsNotificationOpening) Leave();     // a message about the duel that was left yesterday
+            if (Popups.IsNotificationOpening) PressBack();     // a message about the duel that was left yesterday
             Press(button);
             RunFor(1);
         }
         var fight = search.Split('/')[0] + "/fight";
-        if (Popups.IsNotificationOpening) Leave();
+        if (Popups.IsNotificationOpening) PressBack();
         if (!Buttons().Exists(one => one.Name == fight)) Press(search);
-        Until(() => Buttons().Exists(one => one.Name == fight), longest: 20);
+        Until(() => Buttons().Exists(one => one.Name == fight), maxSeconds: 20);
         Press(fight);
-        Tell("goes to fight");
+        NoteAction("goes to fight");
         Until(() => ManagerModeBase.Instance is ManagerPVPMode && stage.Scenes.Current != "loadingScene");
         RunFor(1.5f);                                        // until the first attack
-        Tell("fights");
+        NoteAction("fights");
         if (ManagerModeBase.Instance is not { } match) return;
         match.GameOver(wins);
         Until(() => match.canBackToMenu);
         RunFor(2);
-        Tell("sees how it has ended");
+        NoteAction("sees how it has ended");
         match.BackFromEnd();
         Until(() => Menu != null);
         home = NameScene.mainMenu;
         CloseOpenWindows();
-        Tell("is back");
+        NoteAction("is back");
     }
 }

@@ -6,17 +6,17 @@ namespace Krelo.Gallery.Tests;
 // Fights are cut short: some loot, all enemies fall, and the match is ended.
 sealed partial class PlayerSimulation
 {
-    static DataSceneManager Set => DataSceneManager.Instance;
+    static DataSceneManager MatchSettings => DataSceneManager.Instance;
 
     readonly Dictionary<string, (NameScene Scene, Action Choose, bool Wins)> fields = new()
     {
         ["a stage"] = (NameScene.gameplayPVEMode, ChooseStage, true),
         ["a stage in vain"] = (NameScene.gameplayPVEMode, ChooseStage, false),
-        ["for gold"] = (NameScene.gameplayRaidMode, () => Set.SaveDataRaid(TypeLevelMap.Normal, 0, 2, 1, 1, 0), true),
-        ["for lessons"] = (NameScene.gameplayRaidMode, () => Set.SaveDataRaid(TypeLevelMap.Normal, 1, 1, 1, 1, 0), true),
-        ["for things"] = (NameScene.gameplayRaidMode, () => Set.SaveDataRaid(TypeLevelMap.Normal, 2, 0, 1, 1, 0), true),
-        ["at night"] = (NameScene.gameplayServivalMode, () => Set.SaveDataSurvival([], 1, 1, 0), false),
-        ["in the theatre"] = (NameScene.gameplayTrickGameMode, () => Set.SaveDataTrickMode([], 1, 1, 0), false),
+        ["for gold"] = (NameScene.gameplayRaidMode, () => MatchSettings.SaveDataRaid(TypeLevelMap.Normal, 0, 2, 1, 1, 0), true),
+        ["for lessons"] = (NameScene.gameplayRaidMode, () => MatchSettings.SaveDataRaid(TypeLevelMap.Normal, 1, 1, 1, 1, 0), true),
+        ["for things"] = (NameScene.gameplayRaidMode, () => MatchSettings.SaveDataRaid(TypeLevelMap.Normal, 2, 0, 1, 1, 0), true),
+        ["at night"] = (NameScene.gameplayServivalMode, () => MatchSettings.SaveDataSurvival([], 1, 1, 0), false),
+        ["in the theatre"] = (NameScene.gameplayTrickGameMode, () => MatchSettings.SaveDataTrickMode([], 1, 1, 0), false),
     };
 
     /// <summary>Chooses the player's current stage of the campaign.</summary>
@@ -24,7 +24,7 @@ sealed partial class PlayerSimulation
     {
         var maps = MapLevelManager.Instance;
         maps.SetMapProcess();
-        Set.SaveDataPVE(TypeLevelMap.Normal, maps.mapProcessing, maps.stageProcessing, 0, Hub.GetRatioGold(), Hub.GetRatioExp(), 1);
+        MatchSettings.SaveDataPVE(TypeLevelMap.Normal, maps.mapProcessing, maps.stageProcessing, 0, Hub.GetRatioGold(), Hub.GetRatioExp(), 1);
     }
 
     /// <summary>The fights of a day: the campaign twice, and two others in turn.</summary>
@@ -54,15 +54,15 @@ sealed partial class PlayerSimulation
         else match.GameOver(false);
         Until(() => match.canBackToMenu);
         RunFor(1.5f);
-        Tell("sees how it has ended");
+        NoteAction("sees how it has ended");
         match.BackFromEnd();
         Until(() => stage.Scenes.Current == nameof(NameScene.loadingScene), 1);
         RunFor(0.2f);
-        Tell("is on his way");
+        NoteAction("is on his way");
         Until(() => Menu != null);
         home = NameScene.mainMenu;
         CloseOpenWindows();
-        Tell("is back");
+        NoteAction("is back");
         GoHome();
     }
 }

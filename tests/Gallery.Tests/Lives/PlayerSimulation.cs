@@ -21,26 +21,26 @@ namespace Krelo.Gallery.Tests;
 /// <param name="live">Simulates progress since the last visit; null for none.</param>
 sealed partial class PlayerSimulation(Action begin, Action arrive, Action? live = null) : IDisposable
 {
-    const int Deepest = 5, MostOfOneName = 4, MostSteps = 25, Patience = 4;
-    const float Look = 0.3f, Glance = 0.2f, Arrival = 1, Film = 12.2f;
+    const int MaxDepth = 5, MaxOfOneName = 4, MaxSteps = 25, MaxWaits = 4;
+    const float LongWait = 0.3f, ShortWait = 0.2f, SceneWait = 1, VideoSeconds = 12.2f;
 
     static readonly TypeResourcesValue[] coins =
         [TypeResourcesValue.Gold, TypeResourcesValue.Soul, TypeResourcesValue.Skip, TypeResourcesValue.Stamina,
             TypeResourcesValue.CoinNormal, TypeResourcesValue.CoinVip, TypeResourcesValue.EventCoin];
     /// <summary>Buttons that every window has.</summary>
-    internal static readonly string[] purses = ["Gold", "Soul", "Skip", "Stamina", "settings"];
+    internal static readonly string[] commonButtons = ["Gold", "Soul", "Skip", "Stamina", "settings"];
 
     /// <summary>Everything that was recorded, without repetitions and in no order.</summary>
     public HashSet<string> Notes { get; } = [];
 
-    readonly List<string> counted = [];
+    readonly List<string> events = [];
     /// <summary>Buttons pressed, and windows explored, during this visit.</summary>
-    readonly HashSet<string> known = [], seen = [];
+    readonly HashSet<string> pressedButtons = [], seen = [];
     Dictionary<string, string>? disk;
     DateTime now;
     Stage stage = null!;
-    ChangeRecorder witness = null!;
-    string chapter = "", pressed = "", label = "";
+    ChangeRecorder recorder = null!;
+    string section = "", pressed = "", label = "";
     NameScene home;
     string homeFront = "";
     int films, visits;
@@ -52,7 +52,7 @@ sealed partial class PlayerSimulation(Action begin, Action arrive, Action? live 
     public void Dispose()
     {
         stage?.Dispose();
-        Journal.Written -= Hear;
+        Journal.Written -= RecordLoggedError;
     }
 
     // ---- a visit
@@ -62,24 +62,24 @@ sealed partial class PlayerSimulation(Action begin, Action arrive, Action? live 
     {
         now = at;
         Start(slot);
-        known.Clear();
+        pressedButtons.Clear();
         seen.Clear();
-        chapter = "comes";
+        section = "comes";
         GoTo(NameScene.mainMenu);
         CloseOpenWindows();
-        Tell("stands in the street");
+        NoteAction("stands in the street");
         homeFront = Front;
         if (visits == 0)
         {
-            chapter = "is taught";
-            Learn();
+            section = "is taught";
+            FollowTutorial();
         }
         if (live != null)
         {
-            chapter = "has done much";
+            section = "has done much";
             live();
             CloseOpenWindows();
-            Tell("sees what that has brought");
+            NoteAction("sees what that has brought");
         }
         var doors = Buttons().Select(one => one.Name).ToList();
         foreach (var door in doors)                        // a window with a button in the main menu is explored from there only
@@ -90,7 +90,7 @@ sealed partial class PlayerSimulation(Action begin, Action arrive, Action? live 
         var explored = new HashSet<string> { homeFront };
         foreach (var door in doors)
         {
-            chapter = door;
+            section = door;
             GoHome();
             arrive();
             if (Try(door) && explored.Add(Front)) Explore([door]);
@@ -98,20 +98,20 @@ sealed partial class PlayerSimulation(Action begin, Action arrive, Action? live 
         GoHome();
         foreach (var fight in Fights())
         {
-            chapter = "fights " + fight;
+            section = "fights " + fight;
             Fight(fight);
         }
         if (visits % 2 == 1)
         {
-            chapter = "stays past midnight";
+            section = "stays past midnight";
             UtilityGame.currentTimeServerTimeZoneZero = now.Date.AddDays(1).AddSeconds(-2);
             RunFor(4);
             CloseOpenWindows();
-            Tell("sees the new day");
+            NoteAction("sees the new day");
         }
-        chapter = "goes";
+        section = "goes";
         stage.Quit();
-        Tell("closes the game");
+        NoteAction("closes the game");
         disk = stage.Service<Settings>().Export(_ => true);
         visits++;
     }
@@ -120,21 +120,21 @@ sealed partial class PlayerSimulation(Action begin, Action arrive, Action? live 
     public void VisitHeroes()
     {
         Start(0);
-        known.Clear();
+        pressedButtons.Clear();
         seen.Clear();
-        chapter = "heroes";
+        section = "heroes";
         GoTo(NameScene.SelectCharacter);
         homeFront = "";
         arrive();
         RunFor(1);
-        Tell("sees his heroes");
+        NoteAction("sees his heroes");
         Explore([]);
     }
 
     void Start(int slot)
     {
         stage?.Dispose();
-        Journal.Written -= Hear;
+        Journal.Written -= RecordLoggedError;
         if (disk == null)
         {
             stage = new(new() { Seed = 7, Calendar = () => now });
@@ -143,21 +143,21 @@ sealed partial class PlayerSimulation(Action begin, Action arrive, Action? live 
             disk = stage.Service<Settings>().Export(_ => true);
             stage.Dispose();
         }
-        Journal.Written += Hear;
+        Journal.Written += RecordLoggedError;
         stage = new(new() { Seed = now.DayOfYear, Calendar = () => now });
         stage.Service<Art>().ShowsPreviews = false;
         stage.Service<Links>().Launch = link =>
         {
-            counted.Add("opens " + link);
+            events.Add("opens " + link);
             return true;
         };
         GameParts.Register(stage);
-        stage.Templates.Register<Counting>("Managers/FireBaseManager");
-        ((Counting)FireBaseManager.Instance).Into = counted;
-        stage.Provide<ServerTimeService>(new NearClock());
+        stage.Templates.Register<FakeAnalytics>("Managers/FireBaseManager");
+        ((FakeAnalytics)FireBaseManager.Instance).Events = events;
+        stage.Provide<ServerTimeService>(new FakeServerTime());
         stage.Service<Settings>().Import(disk);
-        witness = new(stage, counted);
-        if (visits > 0) witness.Look(ChangeRecorder.Street);
+        recorder = new(stage, events);
+        if (visits > 0) recorder.SetBaseline(ChangeRecorder.Street);
         LanguageManager.Instance.SetLanguage(LanguageType.English);
         Hub.LoadPlayerCreated();
         foreach (var wake in (Action[])[AdvertisementManager.Instance.Init,
@@ -169,7 +169,7 @@ sealed partial class PlayerSimulation(Action begin, Action arrive, Action? live 
     }
 
     /// <summary>Returns the local time unless there is a server.</summary>
-    sealed class NearClock : ServerTimeService
+    sealed class FakeServerTime : ServerTimeService
     {
         protected override void GetTime(Action<string> answer)
         {
@@ -178,17 +178,17 @@ sealed partial class PlayerSimulation(Action begin, Action arrive, Action? live 
         }
     }
 
-    sealed class Counting : FireBaseManager
+    sealed class FakeAnalytics : FireBaseManager
     {
-        public List<string> Into = [];
+        public List<string> Events = [];
 
         public override void LogEvent(string name, FireBaseParameter[] parameters) =>
-            Into.Add($"counts {name} {string.Join(' ', parameters.Select(one => $"{one.parameterName}={one.Value}"))}");
+            Events.Add($"counts {name} {string.Join(' ', parameters.Select(one => $"{one.parameterName}={one.Value}"))}");
     }
 
-    void Hear(LogLevel weight, string text)
+    void RecordLoggedError(LogLevel logLevel, string text)
     {
-        if (weight == LogLevel.Error && Stage.Exists && Stage.Current == stage) counted.Add("complains " + text.Split('\n')[0]);
+        if (logLevel == LogLevel.Error && Stage.Exists && Stage.Current == stage) events.Add("complains " + text.Split('\n')[0]);
     }
 
     void Tick()
@@ -202,9 +202,9 @@ sealed partial class PlayerSimulation(Action begin, Action arrive, Action? live 
         for (float t = 0; t < seconds; t += Clock.Tick) Tick();
     }
 
-    void Until(Func<bool> so, float longest = 60)
+    void Until(Func<bool> condition, float maxSeconds = 60)
     {
-        for (float t = 0; t < longest && !so(); t += Clock.Tick) Tick();
+        for (float t = 0; t < maxSeconds && !condition(); t += Clock.Tick) Tick();
     }
 
     // ---- current screen
@@ -229,7 +229,7 @@ sealed partial class PlayerSimulation(Action begin, Action arrive, Action? live 
     void GoTo(NameScene scene)
     {
         home = scene;
-        SeedRandom(chapter);
+        SeedRandom(section);
         if (scene == NameScene.mainMenu) stage.Service<Art>().Load(SceneMainMenu.Drawings).Finish();
         var load = stage.Scenes.Load(scene.ToString())!;
         Until(() => load.IsDone);
@@ -244,23 +244,23 @@ sealed partial class PlayerSimulation(Action begin, Action arrive, Action? live 
         {
             RunFor(0.5f);
             if (Menu?.currentWindow == TypeWindowInMainMenu.None && Popups.IsAllPopupClose && stage.Service<WidgetInput>().FrontWindow == null) continue;
-            Tell($"meets {View}");
-            Leave();
+            NoteAction($"meets {View}");
+            PressBack();
             (quiet, opened) = (-1, opened + 1);
         }
     }
 
     /// <summary>Follows the tutorial of the main menu.</summary>
-    void Learn()
+    void FollowTutorial()
     {
         var teacher = TutorialUiManager.Instance;
         teacher.isTurnOffTutorial = false;
-        for (int steps = 0, waits = 0; steps < MostSteps && waits < Patience; waits++)
+        for (int steps = 0, waits = 0; steps < MaxSteps && waits < MaxWaits; waits++)
         {
             RunFor(0.7f);
-            if (teacher.Shown is not { IsFight: false } point) continue;
+            if (teacher.ShownStep is not { IsFight: false } point) continue;
             (steps, waits) = (steps + 1, 0);
-            Tell($"is told {point.textBoxContentKey}");
+            NoteAction($"is told {point.textBoxContentKey}");
             var overlay = stage.Find<TutorialOverlayView>()!;
             if (point.EndsAnywhere) stage.Service<Input>().ClickOn(overlay.Outside);
             else stage.Service<Input>().Click(overlay.Finger);
@@ -270,39 +270,39 @@ sealed partial class PlayerSimulation(Action begin, Action arrive, Action? live 
     }
 
     /// <summary>Presses the back key.</summary>
-    void Leave()
+    void PressBack()
     {
         stage.Service<Input>().Tap(Key.Escape);
-        RunFor(Glance);
+        RunFor(ShortWait);
     }
 
     void GoHome()
     {
         bool isAway = stage.Scenes.Current != home.ToString() || SceneManager.Instance.CurrentScene == NameScene.loadingScene;
-        for (int tries = 0; !isAway && tries < 8 && !IsAtHome && home == NameScene.mainMenu; tries++) Leave();
+        for (int tries = 0; !isAway && tries < 8 && !IsAtHome && home == NameScene.mainMenu; tries++) PressBack();
         if (!isAway && IsAtHome) return;
         GoTo(home);
-        RunFor(Arrival);
+        RunFor(SceneWait);
     }
 
-    void Tell(string deed) => Note($"{chapter}, {deed}");
+    void NoteAction(string action) => Note($"{section}, {action}");
 
     void Note(string where, string label = "")
     {
         Tick();
-        Notes.UnionWith(witness.Tell(where, label, View));
+        Notes.UnionWith(recorder.ListChanges(where, label, View));
     }
 
     /// <summary>Seeds the random numbers with the date and the action, so that they don't depend on what happened before.</summary>
-    void SeedRandom(string deed) => stage.Random = new(deed.Aggregate(now.DayOfYear, (sum, letter) => sum * 31 + letter));
+    void SeedRandom(string action) => stage.Random = new(action.Aggregate(now.DayOfYear, (sum, letter) => sum * 31 + letter));
 
     /// <summary>Sets the amount of a currency.</summary>
-    public static void Own(TypeResourcesValue coin, long amount)
+    public static void SetBalance(TypeResourcesValue coin, long amount)
     {
-        long more = amount - Owned(coin);
+        long more = amount - GetBalance(coin);
         if (more > 0) ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)coin, (int)more, true);
         if (more < 0) ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)coin, (int)-more, true);
     }
 
-    static long Owned(TypeResourcesValue coin) => ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Resources, (int)coin);
+    static long GetBalance(TypeResourcesValue coin) => ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Resources, (int)coin);
 }

@@ -61,10 +61,10 @@ public sealed class Arena : Battle
 
     /// <summary>Adds a companion to a hero's side.</summary>
     /// <param name="id">The hero whose companion it is, or the id of the helper that a charm summons.</param>
-    public static PetController Call(Battle battle, PlayerController hero, int id)
+    public static PetController AddCompanion(Battle battle, PlayerController hero, int id)
     {
         var pet = new SpawnPet(id).GetObject().Get<PetController>()!;
-        pet.Serve(hero);
+        pet.Accompany(hero);
         battle.listPets.Add(pet);
         pet.SetPosInCam();
         pet.Object.WorldPosition = new(hero.positionX, pet.flyHeight);
@@ -78,7 +78,7 @@ public sealed class Arena : Battle
     public void Freeze() => (isIce, ground.Friction) = (true, MoveIce.Friction);
 
     /// <summary>Whether the hero's health is restored in every update.</summary>
-    public bool IsPatient { get; set; } = true;
+    public bool HealsHero { get; set; } = true;
 
     /// <summary>Updates the characters, as the match modes do.</summary>
     sealed class Round : Component
@@ -98,7 +98,7 @@ public sealed class Arena : Battle
         protected override void OnUpdate()
         {
             var hero = Instance.GetPlayer()!;
-            if (!hero.isDead && ((Arena)Instance).IsPatient) hero.stat.SetFullHp();
+            if (!hero.isDead && ((Arena)Instance).HealsHero) hero.stat.SetFullHp();
             var enemies = Instance.listEnemies;
             for (int i = enemies.Count - 1; i >= 0; i--) enemies[i].UpdateCharacter(Time.Delta);
             hero.UpdateCharacter(Time.Delta);

@@ -10,36 +10,36 @@ namespace Krelo.Gallery;
 static class CreatureExhibits
 {
     /// <summary>Enemies whose pictures show a certain moment: second of the picture, and seconds between those of a strip.</summary>
-    static readonly (int Id, float Strip, float Every)[] shown =
+    static readonly (int Id, float Strip, float Every)[] pictureTimes =
     [
         (0, 2.2f, 0.1f), (1, 1.2f, 0.12f), (2, 1.6f, 0.12f), (3, 1.2f, 0.12f), (4, 2, 0.12f), (5, 2, 0.12f), (6, 2, 0.16f), (7, 1, 0.2f),
     ];
 
     /// <summary>All enemies that are described in content/creatures.</summary>
-    static IEnumerable<(int Id, float Strip, float Every)> Written => CreatureReader.ReadAll(Path.Combine(Folders.Content, "creatures")).All
-        .Where(creature => creature.Id >= 0).Select(creature => shown.FirstOrDefault(s => s.Id == creature.Id, (creature.Id, 2, 0.12f)));
+    static IEnumerable<(int Id, float Strip, float Every)> AllEnemies => CreatureReader.ReadAll(Path.Combine(Folders.Content, "creatures")).All
+        .Where(creature => creature.Id >= 0).Select(creature => pictureTimes.FirstOrDefault(s => s.Id == creature.Id, (creature.Id, 2, 0.12f)));
 
     public static IEnumerable<Exhibit> All =>
     [
-        .. Written.Select(s => new Exhibit($"creatures/{s.Id:00}", () => One(s.Id)) { PictureTime = s.Strip, FrameInterval = s.Every }),
-        .. Written.Select(s => new Exhibit($"creatures/{s.Id:00}/beaten", () => One(s.Id, 2))
-            { PictureTime = s.Strip + 2, FrameInterval = s.Every, Play = Strike }),
+        .. AllEnemies.Select(s => new Exhibit($"creatures/{s.Id:00}", () => SingleEnemy(s.Id)) { PictureTime = s.Strip, FrameInterval = s.Every }),
+        .. AllEnemies.Select(s => new Exhibit($"creatures/{s.Id:00}/beaten", () => SingleEnemy(s.Id, 2))
+            { PictureTime = s.Strip + 2, FrameInterval = s.Every, Play = AttackNearest }),
         .. Enumerable.Range(0, World.Lands.Length).SelectMany(OfLand),
         .. new[] { 5, 12, 27, 39, 44 }
-            .Select(id => new Exhibit($"creatures/{id:00}/offended", () => Offended(id)) { PictureTime = 2.6f, FrameInterval = 0.12f }),
-        .. new[] { 7, 15, 23, 31, 38, 46 }.Select(id => new Exhibit($"creatures/{id:00}/passing", () => Passing(id)) { PictureTime = 2, FrameInterval = 0.4f }),
-        new("creatures/07/thrown", () => Thrown()) { PictureTime = 2.4f, FrameInterval = 0.15f },
-        new("creatures/07/finished", () => Thrown(3)) { PictureTime = 5.2f, FrameInterval = 0.2f },
-        new("creatures/17/bowling", Bowling) { PictureTime = 3, FrameInterval = 0.12f },
-        new("creatures/23/finished", Vacancy) { PictureTime = 8, FrameInterval = 0.3f },
-        .. new[] { 14, 15, 38, 46 }.Select(id => new Exhibit($"creatures/{id:00}/finished", () => Finished(id)) { PictureTime = 7, FrameInterval = 0.25f }),
-        new("creatures/32/wax", Wax) { PictureTime = 0.8f, FrameInterval = 0.3f },
+            .Select(id => new Exhibit($"creatures/{id:00}/offended", () => ProvokedEnemy(id)) { PictureTime = 2.6f, FrameInterval = 0.12f }),
+        .. new[] { 7, 15, 23, 31, 38, 46 }.Select(id => new Exhibit($"creatures/{id:00}/passing", () => BossPassesThrough(id)) { PictureTime = 2, FrameInterval = 0.4f }),
+        new("creatures/07/thrown", () => GeneralWithoutHorse()) { PictureTime = 2.4f, FrameInterval = 0.15f },
+        new("creatures/07/finished", () => GeneralWithoutHorse(3)) { PictureTime = 5.2f, FrameInterval = 0.2f },
+        new("creatures/17/bowling", SledgeRunsOverOthers) { PictureTime = 3, FrameInterval = 0.12f },
+        new("creatures/23/finished", SpawnerDies) { PictureTime = 8, FrameInterval = 0.3f },
+        .. new[] { 14, 15, 38, 46 }.Select(id => new Exhibit($"creatures/{id:00}/finished", () => BossDies(id)) { PictureTime = 7, FrameInterval = 0.25f }),
+        new("creatures/32/wax", WaxPool) { PictureTime = 0.8f, FrameInterval = 0.3f },
         new("creatures/31/close", () => Committee(1.6f)) { PictureTime = 5, FrameInterval = 0.25f },
         new("creatures/31/belly", () => Committee(3.5f)) { PictureTime = 5, FrameInterval = 0.25f },
         new("creatures/31/heads", () => Committee(-0.7f, 1.6f)) { PictureTime = 6, FrameInterval = 0.5f },
         new("creatures/40/argue", Twins) { PictureTime = 4, FrameInterval = 0.2f },
-        .. new[] { 14, 15, 23, 38, 46 }.Select(id => new Exhibit($"creatures/{id:00}/late", () => Late(id)) { PictureTime = 6, FrameInterval = 0.3f }),
-        new("creatures/38/last", () => Late(38, 0.2f)) { PictureTime = 9, FrameInterval = 0.3f },
+        .. new[] { 14, 15, 23, 38, 46 }.Select(id => new Exhibit($"creatures/{id:00}/late", () => BossAtLowHealth(id)) { PictureTime = 6, FrameInterval = 0.3f }),
+        new("creatures/38/last", () => BossAtLowHealth(38, 0.2f)) { PictureTime = 9, FrameInterval = 0.3f },
     ];
 
     /// <summary>"creatures/crowd", "creatures/crowd-2" and so on.</summary>
@@ -47,7 +47,7 @@ static class CreatureExhibits
     {
         string number = map == 0 ? "" : $"-{map + 1}";
         yield return new("creatures/crowd" + number, () => Crowd(12, map)) { PictureTime = 5, FrameInterval = 0.25f };
-        yield return new("creatures/double-coats" + number, () => Row(map)) { PictureTime = 1.4f };
+        yield return new("creatures/double-coats" + number, () => SpecialEnemies(map)) { PictureTime = 1.4f };
     }
 
     /// <summary>Level at which a hero and the enemies of a land can hurt each other.</summary>
@@ -55,30 +55,30 @@ static class CreatureExhibits
 
     static List<int> EnemiesOf(int land) => Arena.Data.listEnemyCollection[land].enemyIds;
     static int LandOf(int id) => Arena.Data.LandOf(id);
-    static int PlaceOf(int id) => EnemiesOf(LandOf(id)).IndexOf(id);
+    static int IndexInLand(int id) => EnemiesOf(LandOf(id)).IndexOf(id);
 
-    static void One(int id, int level = 0)
+    static void SingleEnemy(int id, int level = 0)
     {
-        Scene(id switch { 20 => 1.3f, 38 or 46 => 1, 39 => 2, > 39 => 1.4f, _ => PlaceOf(id) switch { < 5 => 2, < 7 => 1.5f, _ => 1 } }, LandOf(id));
+        Scene(id switch { 20 => 1.3f, 38 or 46 => 1, 39 => 2, > 39 => 1.4f, _ => IndexInLand(id) switch { < 5 => 2, < 7 => 1.5f, _ => 1 } }, LandOf(id));
         Arena.Build(LevelFor(LandOf(id)) + level, () => Arena.Spawn(id, id switch { 7 => -7, 23 => 7.4f, 31 or 38 => 5, 46 => 4, 43 => 2, _ => 3.2f }));
         if (LandOf(id) == 2) Freeze();
     }
 
     /// <summary>The Full Inn dies, and the enemies that it has spawned die with it.</summary>
-    static void Vacancy()
+    static void SpawnerDies()
     {
         Scene(1, 2);
         Arena.Build(0, () =>
         {
             var inn = Arena.Spawn(23, 7.4f);
             inn.After(4, () => inn.SpawnChildEnemy(new(-1.5f, 0)).OnSpawned());
-            inn.After(5.5f, () => End(inn));
+            inn.After(5.5f, () => Kill(inn));
         });
         Freeze();
     }
 
     /// <summary>The Dogless Sledge can't turn, and runs over other enemies.</summary>
-    static void Bowling()
+    static void SledgeRunsOverOthers()
     {
         Scene(1, 2);
         Arena.Build(0, () =>
@@ -92,7 +92,7 @@ static class CreatureExhibits
     }
 
     /// <summary>A pool of wax holds the first character that steps in.</summary>
-    static void Wax()
+    static void WaxPool()
     {
         Scene(1.5f, 4);
         Arena.Build(LevelFor(4), () =>
@@ -104,7 +104,7 @@ static class CreatureExhibits
     }
 
     /// <summary>A boss below half of its health, where its attacks change.</summary>
-    static void Late(int id, float left = 0.45f)
+    static void BossAtLowHealth(int id, float left = 0.45f)
     {
         Scene(1, LandOf(id));
         Arena.Build(LevelFor(LandOf(id)), () =>
@@ -116,13 +116,13 @@ static class CreatureExhibits
     }
 
     /// <summary>The end of a boss.</summary>
-    static void Finished(int id)
+    static void BossDies(int id)
     {
         Scene(1, LandOf(id));
         Arena.Build(LevelFor(LandOf(id)), () =>
         {
             var boss = Arena.Spawn(id, 4);
-            boss.After(5, () => End(boss), every: 0.25f);
+            boss.After(5, () => Kill(boss), every: 0.25f);
         });
     }
 
@@ -137,7 +137,7 @@ static class CreatureExhibits
         });
     }
 
-    static void End(EnemyController who) => who.TakeDamageCharacter(new() { damage = 1e7f, canHurt = true, reduceDamage = 1 });
+    static void Kill(EnemyController enemy) => enemy.TakeDamageCharacter(new() { damage = 1e7f, canHurt = true, reduceDamage = 1 });
 
     static void Freeze() => ((Arena)Battle.Instance).Freeze();
 
@@ -149,12 +149,12 @@ static class CreatureExhibits
         {
             Battle.Instance.GetPlayer()!.Object.X = hero;
             var body = (Boss4Controller)Arena.Spawn(31, 5);
-            if (each > 0) body.After(5.2f, () => End(body), each);
+            if (each > 0) body.After(5.2f, () => Kill(body), each);
         });
     }
 
     /// <summary>All common enemies of a land side by side, as special ones.</summary>
-    static void Row(int map)
+    static void SpecialEnemies(int map)
     {
         Scene(1, map);
         Arena.Build(LevelFor(map), () =>
@@ -164,7 +164,7 @@ static class CreatureExhibits
     }
 
     /// <summary>A touchy enemy after too many hits, when it changes its attack.</summary>
-    static void Offended(int id)
+    static void ProvokedEnemy(int id)
     {
         Scene(1.5f, LandOf(id));
         Arena.Build(LevelFor(LandOf(id)), () =>
@@ -175,7 +175,7 @@ static class CreatureExhibits
     }
 
     /// <summary>A boss that only passes by, as in early stages.</summary>
-    static void Passing(int id)
+    static void BossPassesThrough(int id)
     {
         bool comesIn = id is 23 or 31 or 46;
         Scene(1, LandOf(id));
@@ -190,14 +190,14 @@ static class CreatureExhibits
     }
 
     /// <summary>The General's horse dies, and he fights on. With <paramref name="riderEnds"/>, he dies that many seconds later.</summary>
-    static void Thrown(float riderEnds = 1000)
+    static void GeneralWithoutHorse(float riderEnds = 1000)
     {
         Scene(1.3f);
         Arena.Build(0, () =>
         {
             var horse = Arena.Spawn(7, -4);
-            horse.After(1.2f, () => End(horse));
-            Battle.Instance.GetPlayer()!.After(1.2f + riderEnds, () => End((EnemyController)Battle.Instance.listEnemies[0]));
+            horse.After(1.2f, () => Kill(horse));
+            Battle.Instance.GetPlayer()!.After(1.2f + riderEnds, () => Kill((EnemyController)Battle.Instance.listEnemies[0]));
         });
     }
 
@@ -209,7 +209,7 @@ static class CreatureExhibits
     }
 
     /// <summary>Walks up to the first enemy and attacks without a pause.</summary>
-    static void Strike(float time)
+    static void AttackNearest(float time)
     {
         var input = Stage.Current.Service<Input>();
         if (Battle.Instance.listEnemies.Count == 0 || time < 1.5f) return;

@@ -10,31 +10,31 @@ namespace Krelo.Gallery;
 static class Dojos
 {
     /// <summary>Nodes of the active skills that the other exhibits leave out, and the companion.</summary>
-    static readonly int[] others = [4, 14, 13, 19];
+    static readonly int[] otherSkillNodes = [4, 14, 13, 19];
 
     public static IEnumerable<Exhibit> All =>
     [
         new("dojo", () => Build(0)) { PictureTime = 3.1f, FrameInterval = 0.05f, Play = Play },
-        new("dojo/chain", () => Farmers(0)) { PictureTime = 2, FrameInterval = 0.06f, Play = Strike },
-        new("dojo/chain-gamboge", () => Farmers(1)) { PictureTime = 2, FrameInterval = 0.06f, Play = Strike },
-        new("dojo/plunge", () => Farmers(0)) { PictureTime = 2.3f, FrameInterval = 0.06f, Play = new Script("K@2 J@2.3").Play },
-        new("dojo/dash", () => Farmers(0)) { PictureTime = 2.2f, FrameInterval = 0.06f, Play = new Script("L@2.2 A@2.6-2.7 J@2.7-5").Play },
-        new("dojo/full", () => Crowd(0)) { PictureTime = 6, FrameInterval = 0.1f, Play = Strike },
-        new("dojo/full-patina", () => Crowd(2, [1, 4, 14])) { PictureTime = 6, FrameInterval = 0.1f, Play = Skilful },
-        new("dojo/full-murex", () => Crowd(4, [1, 13, 14])) { PictureTime = 6, FrameInterval = 0.1f, Play = Skilful },
+        new("dojo/chain", () => BuildWithFarmers(0)) { PictureTime = 2, FrameInterval = 0.06f, Play = HoldAttack },
+        new("dojo/chain-gamboge", () => BuildWithFarmers(1)) { PictureTime = 2, FrameInterval = 0.06f, Play = HoldAttack },
+        new("dojo/plunge", () => BuildWithFarmers(0)) { PictureTime = 2.3f, FrameInterval = 0.06f, Play = new Script("K@2 J@2.3").Play },
+        new("dojo/dash", () => BuildWithFarmers(0)) { PictureTime = 2.2f, FrameInterval = 0.06f, Play = new Script("L@2.2 A@2.6-2.7 J@2.7-5").Play },
+        new("dojo/full", () => Crowd(0)) { PictureTime = 6, FrameInterval = 0.1f, Play = HoldAttack },
+        new("dojo/full-patina", () => Crowd(2, [1, 4, 14])) { PictureTime = 6, FrameInterval = 0.1f, Play = UseAllSkills },
+        new("dojo/full-murex", () => Crowd(4, [1, 13, 14])) { PictureTime = 6, FrameInterval = 0.1f, Play = UseAllSkills },
         new("dojo/patina", () => Build(2)) { PictureTime = 3.1f, FrameInterval = 0.05f, Play = Play },
         new("dojo/woad", () => Build(3)) { PictureTime = 3.1f, FrameInterval = 0.05f, Play = Play },
         new("dojo/murex", () => Build(4)) { PictureTime = 3.1f, FrameInterval = 0.05f, Play = Play },
-        new("dojo/return", () => Build(0)) { PictureTime = 2.6f, FrameInterval = 0.12f, Play = Fall },
+        new("dojo/return", () => Build(0)) { PictureTime = 2.6f, FrameInterval = 0.12f, Play = SufferStatusEffects },
         new("dojo/gamboge", () => Build(1)) { PictureTime = 3.1f, FrameInterval = 0.05f, Play = Play },
-        new("dojo/other-skills", () => Build(0, others)) { PictureTime = 2.4f, FrameInterval = 0.1f, Play = new Script("D@1.5-1.8 D1@1.85 D2@3.4 D3@5").Play },
-        new("dojo/gamboge/other-skills", () => Build(1, others)) { PictureTime = 2.4f, FrameInterval = 0.1f, Play = new Script("D@1.5-1.8 D1@1.85 D2@3.4 D3@5").Play },
-        new("training-ground", () => Hands(Ground(0).Add("straw-dummy", 4.6f))) { PictureTime = 4.1f, FrameInterval = 0.1f,
+        new("dojo/other-skills", () => Build(0, otherSkillNodes)) { PictureTime = 2.4f, FrameInterval = 0.1f, Play = new Script("D@1.5-1.8 D1@1.85 D2@3.4 D3@5").Play },
+        new("dojo/gamboge/other-skills", () => Build(1, otherSkillNodes)) { PictureTime = 2.4f, FrameInterval = 0.1f, Play = new Script("D@1.5-1.8 D1@1.85 D2@3.4 D3@5").Play },
+        new("training-ground", () => AddControls(BuildGround(0).Add("straw-dummy", 4.6f))) { PictureTime = 4.1f, FrameInterval = 0.1f,
             Play = new Script("D@1.4-2.7 K@1.6 L@2.75 A@3.2-3.4 J@3.45 J@3.8 J@4.15").Play },
     ];
 
     /// <summary>Adds the on-screen stick and buttons of a match, for the mouse.</summary>
-    static void Hands(Component _)
+    static void AddControls(Component _)
     {
         var screen = new SceneObject("screen");
         screen.Add<ScreenRoot>();
@@ -52,7 +52,7 @@ static class Dojos
     /// <summary>A hero with dummies, an enemy and one potion of each kind.</summary>
     static void Build(int id, int[]? skills = null)
     {
-        var ground = Ground(id, skills);
+        var ground = BuildGround(id, skills);
         ground.Add("straw-dummy", 1.5f);
         ground.Add("straw-dummy", 5, speed: 1.2f);
         ground.Later(() => ground.Invite("Enemy/Map1/Touchy Scarecrow", 9, 5));
@@ -61,7 +61,7 @@ static class Dojos
     }
 
     /// <summary>Only the hero, the land and its music.</summary>
-    static TrainingGround Ground(int id, int[]? skills = null)
+    static TrainingGround BuildGround(int id, int[]? skills = null)
     {
         var stage = Stage.Current;
         Land.Make("almost-village");
@@ -77,13 +77,13 @@ static class Dojos
     }
 
     /// <summary>Two immortal enemies that can be knocked down, to see the end of a combo and an attack from a jump.</summary>
-    static void Farmers(int hero)
+    static void BuildWithFarmers(int hero)
     {
-        var ground = Ground(hero);
+        var ground = BuildGround(hero);
         ground.Later(() =>
         {
             for (int i = 0; i < 2; i++) ground.Invite("Enemy/Map1/Half Farmer", -0.4f + i * 0.9f, 30);
-            (ground.IsEndless, ground.Hero.bonusDef) = (true, 1e6f);
+            (ground.HealsCharacters, ground.Hero.bonusDef) = (true, 1e6f);
         });
     }
 
@@ -97,18 +97,18 @@ static class Dojos
         ground.Later(() =>
         {
             for (int i = 0; i < 22; i++) ground.Invite("Enemy/Map1/" + wave[i % wave.Length], i % 2 == 0 ? 1 + i * 0.3f : -4 - i * 0.3f, 20);
-            (ground.IsEndless, ground.Hero.bonusDef) = (true, 1e6f);
+            (ground.HealsCharacters, ground.Hero.bonusDef) = (true, 1e6f);
         });
         for (int i = 0; i < 20; i++) new SceneObject("coin") { Position = new(-8 + i * 0.6f, 0.2f) }.Add<Prop>(p => p.Drawing = "props/coin_0");
     }
 
-    static void Strike(float time)
+    static void HoldAttack(float time)
     {
         if (time == 0) Stage.Current.Service<Input>().Press(Key.J);
     }
 
     /// <summary>Uses every skill as soon as it is ready.</summary>
-    static void Skilful(float time)
+    static void UseAllSkills(float time)
     {
         var input = Stage.Current.Service<Input>();
         input.Press(Key.J);
@@ -119,7 +119,7 @@ static class Dojos
     }
 
     /// <summary>The hero is confused, stunned, killed and revived.</summary>
-    static void Fall(float time)
+    static void SufferStatusEffects(float time)
     {
         var hero = Battle.Instance.GetPlayer()!;
         bool At(float moment) => MathF.Abs(time - moment) < Clock.Tick / 2;

@@ -21,7 +21,7 @@ static class Duels
         Fight("duels/team", 1, 3, 0, TypeMode.TeamBattle) with { PictureTime = 5 },
         End("duels/apple", duel => SmartPool.Instance.Spawn(FallingTrap.Fruit, new(duel.eController!.positionX, 0)), arena: 1) with { PictureTime = 4, FrameInterval = 0.15f },
         End("duels/icicle", duel => SmartPool.Instance.Spawn(FallingTrap.Ice, new(duel.mController.positionX, 0)), arena: 2) with { PictureTime = 4, FrameInterval = 0.15f },
-        Stand("duels/apart", 0, 1), Stand("duels/left", 0, 0.08f), Stand("duels/right", 0.92f, 1),
+        EndStandingStill("duels/apart", 0, 1), EndStandingStill("duels/left", 0, 0.08f), EndStandingStill("duels/right", 0.92f, 1),
         End("duels/won", duel => duel.eController!.stat.health.Minus(float.MaxValue)),
         End("duels/lost", duel => duel.mController.stat.health.Minus(float.MaxValue)),
         End("duels/draw", duel =>
@@ -42,7 +42,7 @@ static class Duels
             {
                 if (isAwake || ManagerModeBase.Instance is not ManagerPVPMode { isStarted: true } duel) return;
                 isAwake = true;
-                SecondMind.Wake(duel.mController);
+                DuelAutoPlay.EnableAI(duel.mController);
             },
         };
     }
@@ -62,7 +62,7 @@ static class Duels
     }
 
     /// <summary>Both heroes stand still; positions are shares of the way from the left to the right gate.</summary>
-    static Exhibit Stand(string name, float mine, float theirs) => End(name, duel =>
+    static Exhibit EndStandingStill(string name, float mine, float theirs) => End(name, duel =>
     {
         var map = duel.mapController;
         float Place(float share) => float.Lerp(map.posGateLeft.WorldPosition.X, map.posGateRight.WorldPosition.X, share);

@@ -19,7 +19,7 @@ static class FigureExhibits
     ];
 
     /// <summary>Clips of the two melee heroes by group, so that each picture shows only a few, large enough to judge.</summary>
-    static readonly Dictionary<string, string[]> sword = new()
+    static readonly Dictionary<string, string[]> meleeClips = new()
     {
         ["moves"] = ["start", "idle", "run", "halt", "dash"], ["leaps"] = ["jump_start", "jump_fall", "jump_land", "air_start", "air_land"],
         ["blows"] = ["attack_a", "attack_b", "attack_c", "attack_d", "attack_leap"], ["pains"] = ["hurt", "hurt_behind", "stun", "die", "lose"],
@@ -43,7 +43,7 @@ static class FigureExhibits
     }
 
     /// <summary>Figures that belong to another one, and the clip that they play there.</summary>
-    static readonly Dictionary<string, (string Name, string Clip)[]> guests = new()
+    static readonly Dictionary<string, (string Name, string Clip)[]> companionFigures = new()
     {
         ["general-backwards-horse"] = [("general-backwards", "ride")],
         ["two-man-yak"] = [("two-man-yak-back", "idle")],
@@ -74,7 +74,7 @@ static class FigureExhibits
                     (f.Name, f.Size, f.IsPaused, f.RootMotion) = (name, size, true, RootMotion.Ignored));
                 ClipSheets.At(figure, clip, time);
                 if (moment == "a_getHurt") (figure.Fill, figure.FillAmount) = ("#ff421a", 0.8f);
-                if (moment == "a_idle" && guests.TryGetValue(name, out var others))
+                if (moment == "a_idle" && companionFigures.TryGetValue(name, out var others))
                     foreach (var (other, does) in others)
                     {
                         var guest = new SceneObject(other, home).Add<Figure>(f => (f.Name, f.Size, f.IsPaused) = (other, size, true));
@@ -121,7 +121,7 @@ static class FigureExhibits
         .. Enumerable.Range(0, 5).Select(i => new Exhibit($"figures/hero{i}", () => ClipSheets.Draw("hero" + i, 12)) { Size = (2560, 1440), PictureTime = 0 }),
         .. Enumerable.Range(0, 6).Select(i => new Exhibit($"figures/land{i}", () => Land(i)) { Size = (2560, 1440), PictureTime = 0 }),
         new("figures/crowd", Crowd) { PictureTime = 0.5f },
-        .. Enumerable.Range(0, 2).SelectMany(i => sword.Select(row => new Exhibit($"figures/hero{i}/{row.Key}",
+        .. Enumerable.Range(0, 2).SelectMany(i => meleeClips.Select(row => new Exhibit($"figures/hero{i}/{row.Key}",
             () => ClipSheets.Draw("hero" + i, 12, [.. row.Value.Where(Stage.Current.Service<Figures>().Find("hero" + i)!.Has)]))
                 { Size = (2560, 1440), PictureTime = 0 })),
         new("figures/weapons", Weapons) { PictureTime = 0 },

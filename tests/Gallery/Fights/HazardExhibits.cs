@@ -12,7 +12,7 @@ namespace Krelo.Gallery;
 static class HazardExhibits
 {
     /// <summary>Template, land, and id of the enemy that creates the hazard; -1 for none.</summary>
-    static readonly (string Template, int Map, int Owner)[] shown =
+    static readonly (string Template, int Map, int Owner)[] hazards =
     [
         ("Trap/Honey Pot", 1, -1), ("Trap/Haze", 1, -1), ("Trap/Tree", 1, 13), ("Trap/Jam", 1, -1), ("Trap/Snow Pot", 2, -1), ("Trap/Updraught", 3, -1),
         ("Trap/Tape", 4, -1),
@@ -21,7 +21,7 @@ static class HazardExhibits
     ];
 
     public static IEnumerable<Exhibit> All =>
-        shown.Select(one =>
+        hazards.Select(one =>
             new Exhibit("hazards/" + one.Template[(one.Template.IndexOf('/') + 1)..].ToLowerInvariant().Replace(' ', '-'), () =>
                 Build(one.Template, one.Map, one.Owner))
     {

@@ -15,14 +15,14 @@ static class Matches
         .. from map in Enumerable.Range(0, World.Lands.Length)
            from number in Enumerable.Range(1, 15)
            select Play($"match/{map + 1}-{number}", () => Campaign(number, map)) with { PictureTime = number == 15 ? 46 : 16 },
-        Play("match/first", First) with { PictureTime = 12 },
-        Evening(),
-        Ailing(),
-        Spoils.Exhibit, Spoils.AtTheEnd,
+        Play("match/first", BuildTutorialMatch) with { PictureTime = 12 },
+        FirstSession(),
+        AllStatusEffects(),
+        DropExhibits.Exhibit, DropExhibits.AtTheEnd,
     ];
 
     /// <summary>The game from its start, played by <see cref="Newcomer"/>.</summary>
-    static Exhibit Evening()
+    static Exhibit FirstSession()
     {
         Newcomer? newcomer = null;
         return new("match/evening", () => { GameParts.Begin(Stage.Current); newcomer = new(Stage.Current); }) { PictureTime = 100, FrameInterval = 5,
@@ -30,7 +30,7 @@ static class Matches
     }
 
     /// <summary>A hero with all status effects at once.</summary>
-    static Exhibit Ailing()
+    static Exhibit AllStatusEffects()
     {
         bool ails = false;
         return new("match/ills", () => Campaign(3, 5)) { PictureTime = 8, FrameInterval = 0.5f, Play = time =>
@@ -50,13 +50,13 @@ static class Matches
     }
 
     /// <summary>Usual equipment level at the beginning of each land.</summary>
-    static readonly int[] gears = [0, 8, 10, 12, 14, 17, 20];
+    static readonly int[] gearLevels = [0, 8, 10, 12, 14, 17, 20];
 
     /// <summary>Starts a stage of the campaign with a hero of the usual strength.</summary>
     public static void Campaign(int number, int map = 0, int hero = 0, params int[] skills)
     {
         GameParts.Register(Stage.Current);
-        int gear = gears[map] + (gears[map + 1] - gears[map]) * number / 15;
+        int gear = gearLevels[map] + (gearLevels[map + 1] - gearLevels[map]) * number / 15;
         int level = map == 0 ? (int)(1.65f * number) : 4 + 11 * map + 11 * number / 15, skill = Math.Max(1, (level - 6) / 10);
         var set = DataSceneManager.Instance;
         set.SaveDataPVE(TypeLevelMap.Normal, map, number - 1, 0, 1, 1, 0);
@@ -64,7 +64,7 @@ static class Matches
         MatchScene.Build<ManagerPVEMode>(NameScene.gameplayPVEMode);
     }
 
-    static void First()
+    static void BuildTutorialMatch()
     {
         GameParts.Register(Stage.Current);
         var set = DataSceneManager.Instance;

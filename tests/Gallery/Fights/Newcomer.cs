@@ -7,21 +7,21 @@ namespace Krelo.Gallery;
 /// nowhere.</summary>
 public sealed class Newcomer(Stage stage)
 {
-    const int Patience = 15;
+    const int BackKeyInterval = 15;
 
     readonly SimpleFighter fighter = new(stage);
     string place = "";
-    float thinks;
+    float secondsWaited;
     int presses;
 
     public void Play()
     {
-        if (place != stage.Scenes.Current) (place, thinks) = (stage.Scenes.Current, 0);
+        if (place != stage.Scenes.Current) (place, secondsWaited) = (stage.Scenes.Current, 0);
         if (ManagerModeBase.Instance is { mController.isControl: true } && stage.Service<WidgetInput>().FrontWindow == null) fighter.Play();
-        else if ((thinks += Clock.Tick) >= 1)
+        else if ((secondsWaited += Clock.Tick) >= 1)
         {
-            thinks = 0;
-            bool goesBack = stage.Service<WidgetInput>().FrontWindow != null && ++presses % Patience == 0;
+            secondsWaited = 0;
+            bool goesBack = stage.Service<WidgetInput>().FrontWindow != null && ++presses % BackKeyInterval == 0;
             stage.Service<Input>().Tap(goesBack ? Key.Escape : Key.Enter);
         }
     }

@@ -8,20 +8,20 @@ namespace Krelo.Gallery;
 /// <summary>Each companion from its summoning to its end, among dummies. The hero stands still.</summary>
 static class PetExhibits
 {
-    const float Called = 1.6f;
+    const float SummonTime = 1.6f;
     /// <summary>Id of the charm that summons the smallest companion.</summary>
-    const int Charm = 76;
+    const int SummoningCharm = 76;
 
     public static IEnumerable<Exhibit> All =>
     [
         .. new[] { "old-hinge", "uncle-rumble", "big-kettle", "runaway-kite", "the-blank" }.Select((name, hero) =>
-            new Exhibit("pets/" + name, () => Build(hero)) { PictureTime = Called + 2, FrameInterval = 1.1f, Play = new Script("D4@1.6").Play }),
-        new("pets/thumbprint", () => Build(0, Charm)) { PictureTime = Called + 1.5f, FrameInterval = 0.8f,
-            Play = time => { if (MathF.Abs(time - Called) < Clock.Tick / 2) Battle.Instance.SpawnSummoner(false); } },
+            new Exhibit("pets/" + name, () => Build(hero)) { PictureTime = SummonTime + 2, FrameInterval = 1.1f, Play = new Script("D4@1.6").Play }),
+        new("pets/thumbprint", () => Build(0, SummoningCharm)) { PictureTime = SummonTime + 1.5f, FrameInterval = 0.8f,
+            Play = time => { if (MathF.Abs(time - SummonTime) < Clock.Tick / 2) Battle.Instance.SpawnSummoner(false); } },
         .. Enumerable.Range(0, 5)
         .Select(hero => new Exhibit("pets/match-" + hero, () => Matches.Campaign(8, hero, hero, 1300, 3, 1900, 3))
             { PictureTime = 12, FrameInterval = 0.8f, Play = Fight() }),
-        new("pets/marked", () => Build(4)) { PictureTime = Called + 2, Play = Marked(new("D4@1.6")) },
+        new("pets/marked", () => Build(4)) { PictureTime = SummonTime + 2, Play = ShowDuelMark(new("D4@1.6")) },
     ];
 
     /// <summary>Plays a real match, and summons the companion in it.</summary>
@@ -37,10 +37,10 @@ static class PetExhibits
     }
 
     /// <summary>Displays the mark that tells the player's companion from the opponent's in a duel.</summary>
-    static Action<float> Marked(Script call) => time =>
+    static Action<float> ShowDuelMark(Script call) => time =>
     {
         call.Play(time);
-        if (time > Called && Battle.Instance.listPets is [PetController pet]) pet.playerTag!.Show();
+        if (time > SummonTime && Battle.Instance.listPets is [PetController pet]) pet.playerTag!.Show();
     };
 
     static void Build(int hero, params int[] charms)

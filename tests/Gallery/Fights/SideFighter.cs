@@ -6,7 +6,7 @@ namespace Krelo.Gallery;
 /// <summary>A simulated player for all modes. In the trick mode, it pulls the lever between the rounds.</summary>
 public sealed class SideFighter(Stage stage)
 {
-    const float Lever = 4.35f, Near = 0.75f;
+    const float LeverX = 4.35f, Near = 0.75f;
 
     readonly SimpleFighter fighter = new(stage);
     readonly Input input = stage.Service<Input>();
@@ -21,9 +21,9 @@ public sealed class SideFighter(Stage stage)
 
     void StrikeLever(float x, bool looksLeft)
     {
-        bool mustTurn = looksLeft == x < Lever;
-        input.Press(Key.D, x < Lever && (mustTurn || x < Lever - Near));
-        input.Press(Key.A, x >= Lever && (mustTurn || x > Lever + Near));
+        bool mustTurn = looksLeft == x < LeverX;
+        input.Press(Key.D, x < LeverX && (mustTurn || x < LeverX - Near));
+        input.Press(Key.A, x >= LeverX && (mustTurn || x > LeverX + Near));
         input.Press(Key.J, (int)(Time.Now * 4) % 2 == 0);
     }
 }

@@ -9,7 +9,7 @@ namespace Krelo.Gallery;
 /// <summary>Matches of the other modes, played by <see cref="SideFighter"/>, and all windows at their ends.</summary>
 static class SideMatches
 {
-    const float Begins = 3, Read = 9;
+    const float ActionTime = 3, Read = 9;
 
     public static IEnumerable<Exhibit> All =>
     [
@@ -94,7 +94,7 @@ static class SideMatches
             Play = time =>
             {
                 if (fighter == null) return;
-                if (then == null || time < Begins) fighter.Play();
+                if (then == null || time < ActionTime) fighter.Play();
                 else
                 {
                     fighter = null;

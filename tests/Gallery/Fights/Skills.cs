@@ -8,7 +8,7 @@ namespace Krelo.Gallery;
 /// <summary>Each skill of each hero among dummies.</summary>
 static class SkillExhibits
 {
-    const float Used = 1.6f;
+    const float UseTime = 1.6f;
     const int Murex = 4;
 
     static readonly (SkillTypeName Skill, int Hero, int Node)[] skills =
@@ -26,25 +26,25 @@ static class SkillExhibits
 
     public static IEnumerable<Exhibit> All =>
     [
-        .. skills.Select(s => new Exhibit("skills/" + s.Skill, () => Build(s.Hero, s.Node)) { PictureTime = Used + 0.1f, Play = time => Play(time, Key.D1) }),
+        .. skills.Select(s => new Exhibit("skills/" + s.Skill, () => Build(s.Hero, s.Node)) { PictureTime = UseTime + 0.1f, Play = time => Play(time, Key.D1) }),
         .. skills.Select(s =>
-            new Exhibit("skills/hurt/" + s.Skill, () => Build(s.Hero, s.Node)) { PictureTime = Used, Play = time => { Hurt(time); Play(time, Key.D1); } }),
+            new Exhibit("skills/hurt/" + s.Skill, () => Build(s.Hero, s.Node)) { PictureTime = UseTime, Play = time => { Hurt(time); Play(time, Key.D1); } }),
         .. skills.Where(s => s.Hero == Murex)
-        .Select(s => new Exhibit("skills/golden/" + s.Skill, () => { Build(s.Hero, s.Node); Gild(); })
-            { PictureTime = Used + 0.1f, Play = time => Play(time, Key.D1) }),
-        new("skills/" + SkillTypeName.UltraTechnology, () => Build(2, 5)) { PictureTime = Used + 0.1f,
-            Play = time => { Play(time, Key.D1); if (time > Used + 0.8f) Stage.Current.Service<Input>().Press(Key.J); } },
-        new("skills/" + SkillTypeName.GodOfDestruction, () => Build(0, 1, 5, 13, 19)) { PictureTime = Used + 1.6f, Play = time => Play(time, Key.D4) },
-        new("skills/" + SkillTypeName.GodOfLightning, () => Build(1, 1, 5, 13, 19)) { PictureTime = Used + 2.1f, Play = time => Play(time, Key.D4) },
-        new("skills/" + SkillTypeName.MachineWar, () => Build(2, 1, 5, 13, 19)) { PictureTime = Used + 2.1f, Play = time => Play(time, Key.D4) },
-        new("skills/" + SkillTypeName.GodOfWind, () => Build(3, 1, 5, 13, 19)) { PictureTime = Used + 2.1f, Play = time => Play(time, Key.D4) },
-        new("skills/" + SkillTypeName.VoidCreature, () => Build(4, 1, 5, 13, 19)) { PictureTime = Used + 2.1f, Play = time => Play(time, Key.D4) },
+        .Select(s => new Exhibit("skills/golden/" + s.Skill, () => { Build(s.Hero, s.Node); WearGoldenCostume(); })
+            { PictureTime = UseTime + 0.1f, Play = time => Play(time, Key.D1) }),
+        new("skills/" + SkillTypeName.UltraTechnology, () => Build(2, 5)) { PictureTime = UseTime + 0.1f,
+            Play = time => { Play(time, Key.D1); if (time > UseTime + 0.8f) Stage.Current.Service<Input>().Press(Key.J); } },
+        new("skills/" + SkillTypeName.GodOfDestruction, () => Build(0, 1, 5, 13, 19)) { PictureTime = UseTime + 1.6f, Play = time => Play(time, Key.D4) },
+        new("skills/" + SkillTypeName.GodOfLightning, () => Build(1, 1, 5, 13, 19)) { PictureTime = UseTime + 2.1f, Play = time => Play(time, Key.D4) },
+        new("skills/" + SkillTypeName.MachineWar, () => Build(2, 1, 5, 13, 19)) { PictureTime = UseTime + 2.1f, Play = time => Play(time, Key.D4) },
+        new("skills/" + SkillTypeName.GodOfWind, () => Build(3, 1, 5, 13, 19)) { PictureTime = UseTime + 2.1f, Play = time => Play(time, Key.D4) },
+        new("skills/" + SkillTypeName.VoidCreature, () => Build(4, 1, 5, 13, 19)) { PictureTime = UseTime + 2.1f, Play = time => Play(time, Key.D4) },
         .. Enumerable.Range(0, 5)
         .Select(hero => new Exhibit("chains/" + hero, () => Build(hero, 1, 5, 13, 19))
-            { PictureTime = Used, FrameInterval = 0.08f, Play = new Script("J@1.6-4").Play }),
+            { PictureTime = UseTime, FrameInterval = 0.08f, Play = new Script("J@1.6-4").Play }),
         .. Enumerable.Range(0, 5)
         .Select(hero => new Exhibit("leaps/" + hero, () => Build(hero, 1, 5, 13, 19))
-            { PictureTime = Used, FrameInterval = 0.06f, Play = new Script("K@1.6 J@1.85").Play }),
+            { PictureTime = UseTime, FrameInterval = 0.06f, Play = new Script("K@1.6 J@1.85").Play }),
     ];
 
     static void Build(int hero, params int[] nodes)
@@ -60,14 +60,14 @@ static class SkillExhibits
     /// <summary>Hits the hero just before the skill.</summary>
     static void Hurt(float time)
     {
-        if (MathF.Abs(time - Used + Clock.Tick) < Clock.Tick / 2) Battle.Instance.GetPlayer()!.playerSpineController.GetHurt();
+        if (MathF.Abs(time - UseTime + Clock.Tick) < Clock.Tick / 2) Battle.Instance.GetPlayer()!.playerSpineController.GetHurt();
     }
 
-    static void Gild() => Battle.Instance.GetPlayer()!.Get<SkinPlayer>()!.UpdateInfoSkin(0, 0, true, Skills.MageController.idSkinGod);
+    static void WearGoldenCostume() => Battle.Instance.GetPlayer()!.Get<SkinPlayer>()!.UpdateInfoSkin(0, 0, true, Skills.MageController.idSkinGod);
 
     static void Play(float time, Key key)
     {
-        if (MathF.Abs(time - Used) < Clock.Tick / 2) Stage.Current.Service<Input>().Press(key);
-        if (MathF.Abs(time - Used - 0.1f) < Clock.Tick / 2) Stage.Current.Service<Input>().Press(key, false);
+        if (MathF.Abs(time - UseTime) < Clock.Tick / 2) Stage.Current.Service<Input>().Press(key);
+        if (MathF.Abs(time - UseTime - 0.1f) < Clock.Tick / 2) Stage.Current.Service<Input>().Press(key, false);
     }
 }

@@ -13,10 +13,10 @@ public sealed class TrainingGround : Battle
 {
     public const float Left = -9, Right = 14;
 
-    readonly List<TrainingDummy> all = [];
+    readonly List<TrainingDummy> dummies = [];
 
     public required PlayerController Hero { get; init; }
-    public IReadOnlyList<TrainingDummy> Foes => all;
+    public IReadOnlyList<TrainingDummy> Foes => dummies;
 
     public override PlayerController? GetPlayer() => Hero;
     public override float posLeftGate => Left;
@@ -66,17 +66,17 @@ public sealed class TrainingGround : Battle
             if (speed > 0) (f.throwOut, f.isCanFall, f.fallRate, f.a_fall) = (new(2.6f, 1.6f), true, 0.05f, body.Role("a_fall"));
             f.dataLevel = [new(0, attack, defence, health, 1.5f, 0, 1, speed, default, 0.1f)];
             (f.a_idle, f.a_run, f.a_getHurt, f.a_die) = (body.Role("a_idle"), body.Role("a_run"), body.Role("a_getHurt"), body.Role("a_die"));
-            f.Blow = attack > 0 ? body.Kind!.Roles("attacks")[0] : "";
+            f.AttackClip = attack > 0 ? body.Kind!.Roles("attacks")[0] : "";
         });
         thing.Add<HitAreas>(b => b.Tag = PlayerController.TagEnemyAttack);
-        foe.Rise(x);
-        all.Add(foe);
+        foe.Revive(x);
+        dummies.Add(foe);
         listEnemies.Add(foe);
         return foe;
     }
 
     /// <summary>Whether characters are healed in every update.</summary>
-    public bool IsEndless { get; set; }
+    public bool HealsCharacters { get; set; }
 
     /// <summary>Adds a real enemy with its AI. Another one replaces it when it dies.</summary>
     public void Invite(string template, float x, int level)
@@ -86,17 +86,17 @@ public sealed class TrainingGround : Battle
         enemy.dataLevelConfig = ObjectDataManager.Instance.dataLevelConfigPVE[enemy.id];
         enemy.OnSpawn();
         enemy.UpdateInfoSpawn(level, false);
-        guests[enemy] = () => Invite(template, x, level);
+        replacements[enemy] = () => Invite(template, x, level);
     }
 
     /// <summary>Registers an action for the start of the match.</summary>
-    public void Later(Action action) => beginning.Add(action);
+    public void Later(Action action) => startActions.Add(action);
 
-    internal readonly List<Action> beginning = [];
-    readonly Dictionary<Component, Action> guests = [];
+    internal readonly List<Action> startActions = [];
+    readonly Dictionary<Component, Action> replacements = [];
 
     /// <summary>Returns the action that replaces a dead enemy; null for a dummy, which gets up by itself.</summary>
-    public Action? After(Component beaten) => guests.Remove(beaten, out var next) ? next : null;
+    public Action? TakeReplacement(Component beaten) => replacements.Remove(beaten, out var next) ? next : null;
 
     /// <summary>Adds a potion; null is the poisonous one.</summary>
     public void Add(TypeBonusInMap? kind, float x)
@@ -114,14 +114,14 @@ public sealed class TrainingGround : Battle
 
     public override void GameOver(bool isEnemy) => Hero.Object.Get<RevivesHero>()!.Begin();
 
-    public override BaseCharacterController? SpawnPet(bool isEnemy) => Arena.Call(this, Hero, Hero.id);
-    public override BaseCharacterController? SpawnSummoner(bool isEnemy) => Arena.Call(this, Hero, UtilityGame.SUMMONER_ID);
+    public override BaseCharacterController? SpawnPet(bool isEnemy) => Arena.AddCompanion(this, Hero, Hero.id);
+    public override BaseCharacterController? SpawnSummoner(bool isEnemy) => Arena.AddCompanion(this, Hero, UtilityGame.SUMMONER_ID);
 }
 
 /// <summary>A potion that appears again some seconds after it was taken.</summary>
 public sealed class TrainingPotion : Component, ITouchListener
 {
-    const float Filling = 6;
+    const float RespawnSeconds = 6;
 
     public TypeBonusInMap? Kind;
 
@@ -137,7 +137,7 @@ public sealed class TrainingPotion : Component, ITouchListener
         buff?.Execute(row.duration, row.percent);
         Stage.Service<Sound>().PlayOnce("pickup_potion", Object.WorldPosition);
         Object.Hide();
-        After(Filling, () => Object.Show());
+        After(RespawnSeconds, () => Object.Show());
     }
 }
 
@@ -161,19 +161,19 @@ public sealed class DojoMatch : Component
         this.RegisterListener(EventID.SpawnEnemy, (_, enemy) => Battle.Instance.listEnemies.Add((BaseCharacterController)enemy!));
         this.RegisterListener(EventID.KillEnemy, (_, enemy) =>
         {
-            if (((TrainingGround)Battle.Instance).After((Component)enemy!) is not { } next) return;
+            if (((TrainingGround)Battle.Instance).TakeReplacement((Component)enemy!) is not { } next) return;
             Battle.Instance.listEnemies.Remove((BaseCharacterController)enemy!);
             After(3, next);
         });
         this.RegisterListener(EventID.KillPet, (_, pet) => Battle.Instance.listPets.Remove((BaseCharacterController)pet!));
         hero.GamePlayStart();
-        foreach (var action in ((TrainingGround)Battle.Instance).beginning) action();
+        foreach (var action in ((TrainingGround)Battle.Instance).startActions) action();
     }
 
     protected override void OnUpdate()
     {
         var battle = Battle.Instance;
-        if (battle is TrainingGround { IsEndless: true })
+        if (battle is TrainingGround { HealsCharacters: true })
         {
             foreach (var fighter in battle.listEnemies) fighter.stat.SetFullHp();
             foreach (var fighter in battle.listPlayers) fighter.stat.SetFullHp();
@@ -196,11 +196,11 @@ public sealed class TrainingDummy : EnemyController
     const float Reach = 1.5f, Rest = 1.1f;
 
     /// <summary>Name of its attack clip; empty if it doesn't attack.</summary>
-    public string Blow = "";
+    public string AttackClip = "";
     float pause;
 
     /// <summary>Restores it after its death.</summary>
-    public void Rise(float x)
+    public void Revive(float x)
     {
         (isDead, isAttack, pause) = (false, false, 1);
         Object.WorldPosition = new(x, 0);
@@ -219,12 +219,12 @@ public sealed class TrainingDummy : EnemyController
         if (!isAttack && way != 0) Object.IsFlipped = flipChar = way < 0;
         bool near = MathF.Abs(way) < Reach, hurt = skeletonAnimation.Playing(2) != null;
         pause = hurt ? Rest / 2 : pause - deltaTime;
-        if (near && Blow != "" && pause <= 0 && !isAttack && !hero.isDead)
+        if (near && AttackClip != "" && pause <= 0 && !isAttack && !hero.isDead)
         {
             isAttack = true;
             pause = Rest;
             SetSpeed(SpeedType.AttackSpeed, 0);
-            spineController.SetAnimation(1, Blow, false);
+            spineController.SetAnimation(1, AttackClip, false);
         }
         MoveHorizontal(near || hurt || isAttack || stat.moveSpeed.GetFinal() == 0 ? 0 : MathF.Sign(way));
         Move(deltaTime);
@@ -238,6 +238,6 @@ public sealed class TrainingDummy : EnemyController
         spineController.SetAnimation(2, a_die, false);
         this.PostEvent(EventID.KillEnemy, this);
         float x = positionX;
-        After(1.6f, () => Rise(x));
+        After(1.6f, () => Revive(x));
     }
 }

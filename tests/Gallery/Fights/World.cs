@@ -17,16 +17,16 @@ static class World
             Scene("almost-village", from: 3);
             Stage.Current.Find<Land>()!.Wind = 1;
         }) { PictureTime = 4 },
-        .. Shown.Select(name => new Exhibit($"effects/{name}", () => Alone(name))
-            { PictureTime = Lasting.Contains(name) ? 1 : 0.1f, FrameInterval = 0.04f, Size = (640, 360) }),
+        .. PicturedEffects.Select(name => new Exhibit($"effects/{name}", () => SingleEffect(name))
+            { PictureTime = LongEffects.Contains(name) ? 1 : 0.1f, FrameInterval = 0.04f, Size = (640, 360) }),
         new("effects/numbers", AllNumbers) { PictureTime = 0.2f, FrameInterval = 0.06f, Size = (640, 360) },
-        new("effects/weapon", () => Blow(0)) { PictureTime = 0.2f, FrameInterval = 0.034f, Size = (640, 360) },
+        new("effects/weapon", () => AttackEffect(0)) { PictureTime = 0.2f, FrameInterval = 0.034f, Size = (640, 360) },
         new("effects/wind", () => Effects.Show("wind", default, on: Scene("almost-village", from: 3).Object)),
         new("effects/fight", Fight) { PictureTime = 0.55f, FrameInterval = 0.05f },
     ];
 
     /// <summary>Effects with a picture of their own, and those that last longer than a moment.</summary>
-    static readonly string[] Shown =
+    static readonly string[] PicturedEffects =
     [
         "hit_vermilion", "hit_small", "crit_vermilion", "slash_vermilion", "slash_indigo", "flecks", "warning", "splash_plum", "finish", "dust", "gone",
         "spilled", "landing", "jump", "dash_madder",
@@ -35,13 +35,13 @@ static class World
         "beat_gamboge", "gong_gamboge", "whirl_madder", "drum_gamboge", "static", "level_up",
     ];
 
-    static readonly string[] Lasting = ["quake", "stun", "aura_indigo", "burn", "poison", "static"];
+    static readonly string[] LongEffects = ["quake", "stun", "aura_indigo", "burn", "poison", "static"];
 
     /// <summary>One effect beside or on a hero, close up.</summary>
-    static void Alone(string name)
+    static void SingleEffect(string name)
     {
         Close();
-        var hero = Stand("hero0", 0);
+        var hero = AddFigure("hero0", 0);
         bool onGround = name is "dust" or "gone" or "spilled" or "landing" or "jump"
             or "quake" or "stun" or "heal" or "burn" or "poison" or "freeze" or "level_up"
             || name.StartsWith("aura") || name.StartsWith("dash") || name.StartsWith("swash") || name.StartsWith("bolt")
@@ -70,7 +70,7 @@ static class World
         Land.Make("almost-village").Object.X = -6;
     }
 
-    static Figure Stand(string name, float x, string clip = "idle", bool flipped = false)
+    static Figure AddFigure(string name, float x, string clip = "idle", bool flipped = false)
     {
         var thing = new SceneObject(name) { Position = new(x, 0), IsFlipped = flipped };
         var figure = thing.Add<Figure>(f => (f.Name, f.Order) = (name, name.StartsWith("hero") ? DrawLayers.Heroes : DrawLayers.Enemies));
@@ -80,20 +80,20 @@ static class World
         return figure;
     }
 
-    static void Blow(int hero)
+    static void AttackEffect(int hero)
     {
         Close();
-        Stand("hero" + hero, -0.5f).Play(1, "attack_a");
+        AddFigure("hero" + hero, -0.5f).Play(1, "attack_a");
     }
 
     static void Fight()
     {
         var camera = Scene("almost-village", from: 3);
         float left = camera.Object.X - 6.4f;
-        var hero = Stand("hero0", left + 4.1f);
-        Stand("five-leg-goat", left + 7.9f, flipped: true);
-        Stand("spare-guard", left + 9.7f, flipped: true);
-        Stand("high-hen", left + 7.3f, flipped: true).Object.Y = 2.2f;
+        var hero = AddFigure("hero0", left + 4.1f);
+        AddFigure("five-leg-goat", left + 7.9f, flipped: true);
+        AddFigure("spare-guard", left + 9.7f, flipped: true);
+        AddFigure("high-hen", left + 7.3f, flipped: true).Object.Y = 2.2f;
         hero.After(0.3f, () => hero.Play(1, "attack_a"));
         hero.After(0.45f, () =>
         {
@@ -110,7 +110,7 @@ static class World
     public static Camera Scene(string land, bool late = false, float from = 0)
     {
         var camera = new SceneObject("camera") { Position = new(from + 6.4f, 3.6f - Land.EarthDepth) }.Add<Camera>();
-        Land.Make(land, late ? Hour.Evening : Hour.Day);
+        Land.Make(land, late ? TimeOfDay.Evening : TimeOfDay.Day);
         return camera;
     }
 }

@@ -18,8 +18,8 @@ static class CharmsPlayed
         Visit("bag", () => { }),
         Visit("bag-thousands", () => { }, 2000, Scroll),
         Visit("bag-new", () => { }, 0),
-        Visit("materials", () => Turn(1)),
-        Visit("other", () => Turn(2)),
+        Visit("materials", () => ChooseList(1)),
+        Visit("other", () => ChooseList(2)),
         Visit("sell", Sell),
         Visit("glue", Glue),
         Visit("bench", () => { First<ICharmsWindow>().OnClickTabCraft(); First<WorkbenchView>().Patterns.CellOf(0)!.Click(); }),
@@ -29,7 +29,7 @@ static class CharmsPlayed
         Visit("snow", () => { GameManager.Instance.isEndNoelEvent = false; First<ICharmsWindow>().OnClickTabChest(); }),
         Visit("market", () => PanelController.Instance!.OpenPopupAndCloseParent(BlackMarket)),
         Visit("sources", () => First<BagView>().Card.Sources.Click()),
-        Visit("bigger", () => First<BagView>().MoreRoom.Click()),
+        Visit("bigger", () => First<BagView>().BuySlots.Click()),
         Visit("open-ten", OpenTen) with { PictureTime = 6, FrameInterval = 0.4f },
         Visit("full", () => PanelController.Instance!.PostEvent(EventID.ShowFullSlotPopup, new FullSlotOutbound(() => { }, TypeResources.Accessory))),
         Visit("thing", () => PanelController.Instance!.PostEvent(EventID.ShowInfoItem, AccessoriesHelper.GetRecipesData(54))),
@@ -37,20 +37,20 @@ static class CharmsPlayed
 
     /// <summary>Opens the inventory, then calls <paramref name="then"/>.</summary>
     /// <param name="charms">Number of charms owned; 0 for a new player.</param>
-    /// <param name="goOn">Called in every update with the seconds since then.</param>
-    static Exhibit Visit(string name, Action then, int charms = 140, Action<float>? goOn = null) => new("charms-played/" + name, () =>
+    /// <param name="everyUpdate">Called in every update with the seconds since then.</param>
+    static Exhibit Visit(string name, Action then, int charms = 140, Action<float>? everyUpdate = null) => new("charms-played/" + name, () =>
     {
         Menus.CreatePlayer(charms == 0 ? 8 : 52, 2);
         PopupManager.Instance.Init();
-        Stage.Current.Provide<ServerTimeService>(new NearClock());
+        Stage.Current.Provide<ServerTimeService>(new FakeServerTime());
         if (charms > 0) Fill(charms);
         Stage.Current.Service<Art>().Load(SceneMainMenu.Drawings).Finish();
         Stage.Current.Scenes.Load(nameof(NameScene.mainMenu));
-        new SceneObject("visitor") { OutlivesScenes = true }.Add<Visitor>(v => (v.Then, v.GoOn) = (then, goOn));
+        new SceneObject("visitor") { OutlivesScenes = true }.Add<Visitor>(v => (v.Then, v.EveryUpdate) = (then, everyUpdate));
     }) { PictureTime = 2.5f };
 
     /// <summary>Returns the local time, because there is no server.</summary>
-    internal sealed class NearClock : ServerTimeService
+    internal sealed class FakeServerTime : ServerTimeService
     {
         protected override void GetTime(Action<string> answer) => answer(UtilityGame.ConvertTimeToString(UtilityGame.serverNow!.Value));
     }
@@ -60,7 +60,7 @@ static class CharmsPlayed
         double openedAt = -1;
 
         public Action Then = null!;
-        public Action<float>? GoOn;
+        public Action<float>? EveryUpdate;
 
         protected override void OnUpdate()
         {
@@ -71,12 +71,12 @@ static class CharmsPlayed
                 menu.OpenPopupAndCloseParent(Accessories);
                 Then();
             }
-            GoOn?.Invoke((float)(Stage.Clock.RealNow - openedAt));
+            EveryUpdate?.Invoke((float)(Stage.Clock.RealNow - openedAt));
         }
     }
 
     /// <summary>Scrolls up and down through all items at high speed.</summary>
-    static void Scroll(float time) => First<BagView>().Things.View.Scroll = new(0, 14_000 * (1 - MathF.Abs(1 - time / 6 % 2)));
+    static void Scroll(float time) => First<BagView>().Items.View.Scroll = new(0, 14_000 * (1 - MathF.Abs(1 - time / 6 % 2)));
 
     static T First<T>() where T : class => Stage.Current.FindAll<T>().First();
 
@@ -99,7 +99,7 @@ static class CharmsPlayed
         UtilityGame.currentTimeServerTimeZoneZero = new(2026, 5, 1, 12, 0, 0);
     }
 
-    static void Turn(int list) => First<BagView>().Lists.Chosen = list;
+    static void ChooseList(int list) => First<BagView>().Lists.Chosen = list;
 
     static void Sell()
     {
@@ -115,8 +115,8 @@ static class CharmsPlayed
         First<ICharmsWindow>().OnClickTabCombine();
         var pot = First<GluePotView>();
         int charm = ResourcesUtil.Instance.GetResourceAccessory().Where(c => c.level < 10).GroupBy(c => c.idItem).First(same => same.Count() > 1).Key;
-        for (int i = 0; pot.Kept.Thing == null; i++)
-            if (pot.Charms.CellOf(i)?.Thing is { } thing && thing.Look.Name == AccessoriesHelper.GetAccessoryData(charm).NameLocalize)
+        for (int i = 0; pot.Kept.Item == null; i++)
+            if (pot.Charms.CellOf(i)?.Item is { } thing && thing.Look.Name == AccessoriesHelper.GetAccessoryData(charm).NameLocalize)
                 pot.Charms.CellOf(i)!.Click();
         pot.Charms.CellOf(0)!.Click();
         pot.Helpers.CellOf(3)!.Click();

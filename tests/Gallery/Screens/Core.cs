@@ -5,30 +5,30 @@ using Krelo.Ui;
 namespace Krelo.Gallery;
 
 /// <summary>Loading screens and text icons.</summary>
-static class Cores
+static class CoreExhibits
 {
     public static IEnumerable<Exhibit> All =>
     [
         Loading("core/loading", 0.6f, new("pressed-woods", "Page 212", "Pressed Woods 2-8", 2)),
         Loading("core/loading-begins", 0.06f, new("paperwhite", "Where Paint Stops", "Paperwhite 3-1", 0)),
-        Loading("core/loading-late", 0.6f, new("almost-village", "Well, Half a Well", "Almost Village 1-7", 0) { Hour = Hour.Evening }),
+        Loading("core/loading-late", 0.6f, new("almost-village", "Well, Half a Well", "Almost Village 1-7", 0) { TimeOfDay = TimeOfDay.Evening }),
         Loading("core/loading-done", 1, new("the-spill", "Eight Excuses", "The Spill 6-15", 4)) with { Size = (1680, 720) },
         Loading("core/loading-home", 0.8f, new("title", "Back to the desk", Hero: 0)),
         new("core/text-icons", Icons),
-        new("core/on-the-way", OnTheWay) { FrameInterval = 0.35f },
+        new("core/on-the-way", SceneTransition) { FrameInterval = 0.35f },
     ];
 
-    static Exhibit Loading(string name, float progress, Journey journey) => new(name, () =>
+    static Exhibit Loading(string name, float progress, Destination journey) => new(name, () =>
     {
         CoreParts.Register(Stage.Current);
         Prepare(journey);
-        new SceneObject("loading").Add<LoadingView>(view => (view.Journey, view.Progress) = (journey, progress));
+        new SceneObject("loading").Add<LoadingView>(view => (view.Destination, view.Progress) = (journey, progress));
     }) { PictureTime = 1.5f };
 
-    static void Prepare(Journey journey) => Stage.Current.Service<Art>().Load("heroes/hero" + journey.Hero, "lands/" + journey.Land).Finish();
+    static void Prepare(Destination journey) => Stage.Current.Service<Art>().Load("heroes/hero" + journey.Hero, "lands/" + journey.Land).Finish();
 
     /// <summary>The whole transition from a button to the next scene.</summary>
-    static void OnTheWay()
+    static void SceneTransition()
     {
         var stage = Stage.Current;
         CoreParts.Register(stage);
@@ -39,7 +39,7 @@ static class Cores
             page.Add<ScreenRoot>();
             page.PutOnPage<Label>("there", new(340, 300, 600, 100), l => (l.Text, l.Style) = ("Here we are.", new(40, Align: Align.Centre)));
         });
-        var journey = SceneManager.Instance.Journey = new("sealwax-court", "Hot Wax, Cold Desk", "Sealwax Court 5-6", 3);
+        var journey = SceneManager.Instance.Destination = new("sealwax-court", "Hot Wax, Cold Desk", "Sealwax Court 5-6", 3);
         Prepare(journey);
         SceneManager.Instance.LoadScence(NameScene.mainMenu, true);
     }

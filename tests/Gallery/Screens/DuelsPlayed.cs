@@ -18,23 +18,23 @@ static class DuelsPlayed
         Visit("ways-early", () => Open(ArenaMode), 20),
         Visit("list", () => Open(PVPMainMenu)),
         Visit("list-waiting", () => PanelController.Instance!.OpenPopupAndCloseParent(PVPMainMenu)) with { PictureTime = 8 },
-        Visit("versus", () => Meet("Vera Hotsoup")) with { PictureTime = 3 },
-        Visit("versus-rude-names", () => Meet("[00000000]NOBOD")) with { PictureTime = 3 },
-        Visit("versus-no-bets", () => { GameManager.Instance.dataAccount.betData.isEnable = false; Meet("Vera Hotsoup"); }) with { PictureTime = 3 },
-        Visit("versus-early", () => { ObjectDataManager.Instance.dataCreatePlayer.betUnlockLevel = 70; Meet("Vera Hotsoup"); }) with { PictureTime = 3 },
+        Visit("versus", () => ShowRival("Vera Hotsoup")) with { PictureTime = 3 },
+        Visit("versus-rude-names", () => ShowRival("[00000000]NOBOD")) with { PictureTime = 3 },
+        Visit("versus-no-bets", () => { GameManager.Instance.dataAccount.betData.isEnable = false; ShowRival("Vera Hotsoup"); }) with { PictureTime = 3 },
+        Visit("versus-early", () => { ObjectDataManager.Instance.dataCreatePlayer.betUnlockLevel = 70; ShowRival("Vera Hotsoup"); }) with { PictureTime = 3 },
         Visit("versus-bet", () =>
-            { Meet("Vera Hotsoup"); for (int i = 0; i < 40; i++) { House.controlVs.AddBetGold(); House.controlVs.AddBetSoul(); } }) with { PictureTime = 3 },
-        Visit("leave", () => { Meet("Vera Hotsoup"); House.BackWindow(); }) with { PictureTime = 3 },
+            { ShowRival("Vera Hotsoup"); for (int i = 0; i < 40; i++) { DuelMenu.controlVs.AddBetGold(); DuelMenu.controlVs.AddBetSoul(); } }) with { PictureTime = 3 },
+        Visit("leave", () => { ShowRival("Vera Hotsoup"); DuelMenu.BackWindow(); }) with { PictureTime = 3 },
         Visit("left", () => { }, left: true),
-        Visit("prizes", () => { Open(PVPMainMenu); House.RewardPVPOnClick(); }),
-        Visit("rules", () => { Open(PVPMainMenu); House.RuleOnClick(); }),
+        Visit("prizes", () => { Open(PVPMainMenu); DuelMenu.RewardPVPOnClick(); }),
+        Visit("rules", () => { Open(PVPMainMenu); DuelMenu.RuleOnClick(); }),
         Visit("name", () => PanelController.Instance!.OpenPopupAndCloseParent(InputNamePVP)),
         Visit("week", () =>
         {
             Open(PVPMainMenu);
             ServerManager.Instance!.serverTime = new("20261221000000", "20261228000000");
             (GameManager.Instance.dataAccount.betData.totalGoldBetWin, GameManager.Instance.dataAccount.betData.totalSoulBetLose) = (12_500, 6);
-            House.UpdateRewardPVP(411);
+            DuelMenu.UpdateRewardPVP(411);
             PanelController.Instance!.OpenPopupAndKeepParent(RewardPVP);
         }),
     ];
@@ -43,7 +43,7 @@ static class DuelsPlayed
         "Juno Lateday"];
 
     static DataPlayer Record => GameManager.Instance.currentDataPlayer!;
-    static ControlUIPVPMainMenu House => PanelController.Instance!.GetPanelControl<ControlUIPVPMainMenu>(PVPMainMenu)!;
+    static ControlUIPVPMainMenu DuelMenu => PanelController.Instance!.GetPanelControl<ControlUIPVPMainMenu>(PVPMainMenu)!;
 
     /// <param name="left">A duel was left by closing the game.</param>
     static Exhibit Visit(string name, Action then, int won = 60, bool left = false) => new("duels-played/" + name, () =>
@@ -67,7 +67,7 @@ static class DuelsPlayed
         if (window == PVPMainMenu)
         {
             ServerManager.cooldownTime = 187_869;
-            House.UpdateLeaderboard(List);
+            DuelMenu.UpdateLeaderboard(List);
         }
         PanelController.Instance!.OpenPopupAndCloseParent(window);
     }
@@ -90,10 +90,10 @@ static class DuelsPlayed
         }
     }
 
-    static void Meet(string name)
+    static void ShowRival(string name)
     {
         Open(PVPMainMenu);
-        House.OnSearchingSuccess(GameManager.Instance.GetBotFindMatching(name));
-        House.Get<DuelLobbyView>()!.Versus.Enter();
+        DuelMenu.OnSearchingSuccess(GameManager.Instance.GetBotFindMatching(name));
+        DuelMenu.Get<DuelLobbyView>()!.Versus.PlayEntrance();
     }
 }

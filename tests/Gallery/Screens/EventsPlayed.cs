@@ -15,8 +15,8 @@ namespace Krelo.Gallery;
 /// <summary>The windows of events, opened from the main menu on certain dates by a player who takes part.</summary>
 static class EventsPlayed
 {
-    static readonly DateTime spring = new(2026, 4, 28, 12, 30, 0), later = new(2026, 5, 19, 12, 30, 0), snow = new(2026, 12, 24, 12, 30, 0),
-        lanterns = new(2026, 10, 28, 19, 30, 0);
+    static readonly DateTime springDay = new(2026, 4, 28, 12, 30, 0), laterDay = new(2026, 5, 19, 12, 30, 0), winterDay = new(2026, 12, 24, 12, 30, 0),
+        autumnDay = new(2026, 10, 28, 19, 30, 0);
 
     static PanelController Menu => PanelController.Instance!;
     static GameManager Hub => GameManager.Instance;
@@ -49,7 +49,7 @@ static class EventsPlayed
         then?.Invoke();
     }, at);
 
-    static Exhibit Snow(string name, UiTabNoel tab, Action? before = null, Action? then = null, float at = 3.8f) => At("winter-" + name, snow, () =>
+    static Exhibit WinterPage(string name, UiTabNoel tab, Action? before = null, Action? then = null, float at = 3.8f) => At("winter-" + name, winterDay, () =>
     {
         before?.Invoke();
         Menu.OpenPopupAndCloseParent(NoelEvent);
@@ -57,7 +57,7 @@ static class EventsPlayed
         then?.Invoke();
     }, at);
 
-    static Exhibit Table(string name, EventPlace page, Action? before = null) => At(name, spring, () =>
+    static Exhibit GiftPage(string name, EventPlace page, Action? before = null) => At(name, springDay, () =>
     {
         before?.Invoke();
         Menu.OpenPopupAndCloseParent(Event);
@@ -82,51 +82,51 @@ static class EventsPlayed
 
     public static IEnumerable<Exhibit> All =>
     [
-        At("street", spring, () => { }, 6) with { Play = Close },
-        At("street-winter", snow, () => { }, 6) with { Play = Close },
-        Limited("ladder", spring, EventLadder, () => Account.dataEventLadder.winLadder = [12]),
-        Limited("rolls", later, EventWheel, () => { Spend(6); Account.dataEventWheel.roll = 37; }),
-        Limited("wet-days", later, EventSale, () =>
+        At("street", springDay, () => { }, 6) with { Play = Close },
+        At("street-winter", winterDay, () => { }, 6) with { Play = Close },
+        Limited("ladder", springDay, EventLadder, () => Account.dataEventLadder.winLadder = [12]),
+        Limited("rolls", laterDay, EventWheel, () => { Spend(6); Account.dataEventWheel.roll = 37; }),
+        Limited("wet-days", laterDay, EventSale, () =>
             { Spend(5); Account.dataEventContinuousSpend.numberDaycomplete = 3; Account.dataEventContinuousSpend.allRewardHasReceived = [0, 1]; }),
-        Limited("growth", spring, EventLevelChallenges, () =>
+        Limited("growth", springDay, EventLevelChallenges, () =>
             { Account.dataEventLevelChallenges.ChallengesLevel(0, 0); Stage.Current.Service<Settings>().SetInt("Rule_Event_Level_Challenges", 1); }),
-        Limited("growth-rules", spring, EventLevelChallenges),
-        Limited("visits", spring, EventLogin, () => { Account.dataEventLogin.numberDayLogin = 3; Account.dataEventLogin.allRewardLoginReceived = [0, 1]; }),
-        Limited("stages", spring, EventStage, () => ManagerFeatureMain.Instance.CheckEventStage(TypeLevelMap.Normal, 0, 14)),
-        Limited("open-house", later, EventViral),
+        Limited("growth-rules", springDay, EventLevelChallenges),
+        Limited("visits", springDay, EventLogin, () => { Account.dataEventLogin.numberDayLogin = 3; Account.dataEventLogin.allRewardLoginReceived = [0, 1]; }),
+        Limited("stages", springDay, EventStage, () => ManagerFeatureMain.Instance.CheckEventStage(TypeLevelMap.Normal, 0, 14)),
+        Limited("open-house", laterDay, EventViral),
         Limited("swap", new(2026, 5, 12, 12, 30, 0), EventExchange, () =>
             { foreach (int material in new[] { 10, 11, 12 }) Wallet.AddResource(TypeResources.Materials, material, material - 8, true); }),
-        Window("wheel-choice", spring, LuckyPrize),
-        Window("wheel-market", spring, LuckyPrizeWheel),
-        Window("wheel-palace", spring, LuckyPrizeWheel, () => { Menu.CloseToNonePopup(); Menu.GetPanelControl<ControlUILuckyPrizeWheel>(LuckyPrizeWheel)!.type = TypeLuckyPrize.Royal; Menu.OpenPopupAndCloseParent(LuckyPrizeWheel); }),
-        Window("wheel-one", spring, LuckyPrizeWheel, () => First<LuckyWheelView>().Once.Click(), 8.6f),
-        Window("wheel-ten", spring, LuckyPrizeWheel, () => First<LuckyWheelView>().TenTimes.Click(), 9.6f),
-        Window("odds", spring, LuckyPrizeWheel, () => First<LuckyWheelView>().Odds.Click()),
-        Window("wheel-rules", spring, LuckyPrizeWheel, () => First<LuckyWheelView>().Rules.Click()),
-        Table("mornings", EventPlace.StarterGift, () => Hub.dataPlayerCreated.dayCollectR = 8),
-        Table("long-bill", EventPlace.AccumulateSpend, () => Spend(27.93f)),
-        Table("grow-up", EventPlace.LevelUpPackage, () => { Spend(6); Wallet.ReceiveItem(TypeTabShop.GrowUp, 0, 0); }),
-        Table("grow-up-2", EventPlace.LevelUpPackageSkip),
-        Table("gift-code", EventPlace.GiftCode),
-        Window("gift-code-alone", spring, TypeWindowInMainMenu.GiftCode),
-        Snow("summary", UiTabNoel.Summary),
-        Snow("sledge", UiTabNoel.Introduce),
-        Snow("spend", UiTabNoel.AccumulateSpend, () => Spend(27.93f)),
-        Snow("bank", UiTabNoel.Bank, () => Spend(27.93f)),
-        Snow("quests", UiTabNoel.Quest, () =>
+        Window("wheel-choice", springDay, LuckyPrize),
+        Window("wheel-market", springDay, LuckyPrizeWheel),
+        Window("wheel-palace", springDay, LuckyPrizeWheel, () => { Menu.CloseToNonePopup(); Menu.GetPanelControl<ControlUILuckyPrizeWheel>(LuckyPrizeWheel)!.type = TypeLuckyPrize.Royal; Menu.OpenPopupAndCloseParent(LuckyPrizeWheel); }),
+        Window("wheel-one", springDay, LuckyPrizeWheel, () => First<LuckyWheelView>().Once.Click(), 8.6f),
+        Window("wheel-ten", springDay, LuckyPrizeWheel, () => First<LuckyWheelView>().TenTimes.Click(), 9.6f),
+        Window("odds", springDay, LuckyPrizeWheel, () => First<LuckyWheelView>().Odds.Click()),
+        Window("wheel-rules", springDay, LuckyPrizeWheel, () => First<LuckyWheelView>().Rules.Click()),
+        GiftPage("mornings", EventPlace.StarterGift, () => Hub.dataPlayerCreated.dayCollectR = 8),
+        GiftPage("long-bill", EventPlace.AccumulateSpend, () => Spend(27.93f)),
+        GiftPage("grow-up", EventPlace.LevelUpPackage, () => { Spend(6); Wallet.ReceiveItem(TypeTabShop.GrowUp, 0, 0); }),
+        GiftPage("grow-up-2", EventPlace.LevelUpPackageSkip),
+        GiftPage("gift-code", EventPlace.GiftCode),
+        Window("gift-code-alone", springDay, TypeWindowInMainMenu.GiftCode),
+        WinterPage("summary", UiTabNoel.Summary),
+        WinterPage("sledge", UiTabNoel.Introduce),
+        WinterPage("spend", UiTabNoel.AccumulateSpend, () => Spend(27.93f)),
+        WinterPage("bank", UiTabNoel.Bank, () => Spend(27.93f)),
+        WinterPage("quests", UiTabNoel.Quest, () =>
             { WinterQuests.AddValueToQuest(QuestType.UpgardeItem, 3); WinterQuests.AddValueToQuest(QuestType.KillMonster, 46); }),
-        Snow("lamps", UiTabNoel.Spin),
-        Snow("lamps-won", UiTabNoel.Spin, then: () => First<LampPage>().Light.Click(), at: 8.4f),
-        Snow("chest", UiTabNoel.Chest, () => Wallet.AddResource(TypeResources.KeyItem, 3, 12, true)),
-        Snow("chest-open", UiTabNoel.Chest, () =>
+        WinterPage("lamps", UiTabNoel.Spin),
+        WinterPage("lamps-won", UiTabNoel.Spin, then: () => First<WinterWheelPage>().Light.Click(), at: 8.4f),
+        WinterPage("chest", UiTabNoel.Chest, () => Wallet.AddResource(TypeResources.KeyItem, 3, 12, true)),
+        WinterPage("chest-open", UiTabNoel.Chest, () =>
         {
-            Stage.Current.Provide<ServerTimeService>(new CharmsPlayed.NearClock());
+            Stage.Current.Provide<ServerTimeService>(new CharmsPlayed.FakeServerTime());
             Wallet.AddResource(TypeResources.KeyItem, 3, 12, true);
-        }, () => First<FrozenPage>().Once.Click(), 5),
-        Snow("shop", UiTabNoel.Shop),
-        Window("autumn", lanterns, HaloweenPopup),
-        Window("autumn-wheel", lanterns, HaloweenTrickOrTreat),
-        Window("autumn-won", lanterns, HaloweenTrickOrTreat, () => First<PumpkinWheelView>().SpinButton.Click(), 8.6f),
-        Window("autumn-shop", lanterns, HaloweenPumkinShop, () => First<PatchShopView>().Stall.Cards(5)[1].Buy.Click(), 4.6f),
+        }, () => First<WinterChestPage>().Once.Click(), 5),
+        WinterPage("shop", UiTabNoel.Shop),
+        Window("autumn", autumnDay, HaloweenPopup),
+        Window("autumn-wheel", autumnDay, HaloweenTrickOrTreat),
+        Window("autumn-won", autumnDay, HaloweenTrickOrTreat, () => First<PumpkinWheelView>().SpinButton.Click(), 8.6f),
+        Window("autumn-shop", autumnDay, HaloweenPumkinShop, () => First<PatchShopView>().Stall.Cards(5)[1].Buy.Click(), 4.6f),
     ];
 }

@@ -12,17 +12,17 @@ namespace Krelo.Gallery;
 /// <summary>The Ladder, opened from the main menu with answers as from a server.</summary>
 static class LadderPlayed
 {
-    const int Good = (int)ErrorCode.Success;
+    const int Success = (int)ErrorCode.Success;
 
     public static IEnumerable<Exhibit> All =>
     [
         Visit("group", () => Enter()),
         Visit("group-beaten", () => { Enter(); First<LadderGroupView>().Members.ScrollTo(38); Ladder.SelectRowDashboard(40, 40); }),
         Visit("group-early", () => Enter(wins: 0, isRunning: false), 16),
-        Visit("leaders", () => { Enter(); Board.FillData(Good, Lists(3)); Ladder.OpenLeaderBoardLadder(); }),
+        Visit("leaders", () => { Enter(); Board.FillData(Success, CreateLeaderboards(3)); Ladder.OpenLeaderBoardLadder(); }),
         Visit("leaders-gained", () =>
-            { Enter(); Board.FillData(Good, Lists(0)); Ladder.OpenLeaderBoardLadder(); First<LadderLeadersView>().Measures.Chosen = 2; }),
-        Visit("leaders-somewhere", () => { Enter(); Board.FillData(Good, Lists(0)); Ladder.OpenLeaderBoardLadder(); }),
+            { Enter(); Board.FillData(Success, CreateLeaderboards(0)); Ladder.OpenLeaderBoardLadder(); First<LadderLeadersView>().Measures.Chosen = 2; }),
+        Visit("leaders-somewhere", () => { Enter(); Board.FillData(Success, CreateLeaderboards(0)); Ladder.OpenLeaderBoardLadder(); }),
         Visit("steps", () => { Enter(); Ladder.OpenRewardLadderInfo(); }),
         Visit("shop", () => { Enter(); Give(365); Ladder.OpenShopLadder(); }),
         Visit("shop-bought", () => { Enter(); Give(5000); Ladder.OpenShopLadder(); Stage.Current.FindAll<PriceButton>()[3].Click(); }) with { PictureTime = 3 },
@@ -59,8 +59,8 @@ static class LadderPlayed
         var settings = Stage.Current.Service<Settings>();
         settings.SetText(UtilityGame.KeyGroupLadder + GameManager.Instance.selectedSlotId, StringCompressor.CompressString(Record.Write(group)));
         settings.SetRecord(UtilityGame.KeyTimeGetGroupDataLadder + GameManager.Instance.selectedSlotId, new TimeInGame(Time.LocalNow));
-        Ladder.GetTimeEnd(Good,
-            new() { er = Good, ss = 8, ts = isRunning ? "20270519000000" : "20270520070000", te = "20270522000000", ti = "20270520024520" });
+        Ladder.GetTimeEnd(Success,
+            new() { er = Success, ss = 8, ts = isRunning ? "20270519000000" : "20270520070000", te = "20270522000000", ti = "20270520024520" });
     }
 
     static void Give(int points) => ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.LadderPoint, points, true);
@@ -72,7 +72,7 @@ static class LadderPlayed
             points);
     }
 
-    static DataLeaderBoardTabResult Lists(int above)
+    static DataLeaderBoardTabResult CreateLeaderboards(int above)
     {
         var names = ObjectDataManager.Instance.generalGameData.allName;
         DataLeaderBoardTab Tab(int most, int step) => new()

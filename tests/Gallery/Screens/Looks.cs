@@ -14,14 +14,14 @@ static class Looks
     /// <summary>Collects drawing commands and executes them in their order.</summary>
     sealed class Sheet
     {
-        readonly Typesetter setter = Stage.Current.Service<Typesetter>();
+        readonly Typesetter typesetter = Stage.Current.Service<Typesetter>();
         readonly Art art = Stage.Current.Service<Art>();
         readonly List<Action<Painter, Matrix3x2>> all = [];
-        public Matrix3x2 Home = Matrix3x2.Identity;
+        public Matrix3x2 Transform = Matrix3x2.Identity;
 
         public void Add(Action<Painter, Matrix3x2> draw)
         {
-            var home = Home;
+            var home = Transform;
             all.Add((painter, place) => draw(painter, home * place));
         }
 
@@ -41,24 +41,24 @@ static class Looks
         public void File(string name, float x, float y, float size = 1, float turn = 0) => Put(art.Get(name), x, y, size, turn);
 
         /// <summary>Draws a text; y is its baseline.</summary>
-        public void Say(string text, float x, float y, float size, Colour colour, Align align = Align.Left, float rim = 0, Colour rimColour = default,
+        public void DrawText(string text, float x, float y, float size, Colour colour, Align align = Align.Left, float rim = 0, Colour rimColour = default,
             Face face = Face.Display, float room = 0, string language = "", Colour? lower = null)
         {
             float left = align switch { Align.Centre => x - room / 2, Align.Right => x - room, _ => x };
-            var block = setter.Set(text, new(size, face, colour, rimColour, rim, align, lower, ShrinkToFit: room > 0), new(room, 0), language);
+            var block = typesetter.Set(text, new(size, face, colour, rimColour, rim, align, lower, ShrinkToFit: room > 0), new(room, 0), language);
             Add((painter, place) => block.Draw(painter, At(left, y - size * 0.34f) * place, Colour.White));
         }
 
-        public void Caption(string text, float x, float y) => Say(text, x, y, 17, Pigment.White, Align.Left, 2.6f, "#1f4a50");
+        public void Caption(string text, float x, float y) => DrawText(text, x, y, 17, Pigment.White, Align.Left, 2.6f, "#1f4a50");
         public void Small(string text, float x, float y, float size, Align align = Align.Centre) =>
-            Say(text, x, y, size, Pigment.White, align, 2.4f, Pigment.Ink, Face.Body);
+            DrawText(text, x, y, size, Pigment.White, align, 2.4f, Pigment.Ink, Face.Body);
 
         public void Button(string text, float x, float y, float w, float h, Colour ink, ButtonState state = ButtonState.Normal, string language = "")
         {
             bool off = state == ButtonState.Disabled;
             float down = state == ButtonState.Pressed ? Paper.PressedDepth : 0, size = h * 0.42f;
             Put(Paper.Button(w, h, ink, state), x, y + down);
-            Say(text, x + w / 2, y + down + h / 2 + size * 0.34f, size, off ? Pigment.OffText : Pigment.White, Align.Centre, off ? 0 : size * 0.11f, ink.Rim(),
+            DrawText(text, x + w / 2, y + down + h / 2 + size * 0.34f, size, off ? Pigment.OffText : Pigment.White, Align.Centre, off ? 0 : size * 0.11f, ink.Rim(),
                 room: w - h * 0.7f, language: language);
         }
 
@@ -72,7 +72,7 @@ static class Looks
         public void Dot(float x, float y, string text)
         {
             Mid(Paper.Dot(), x, y);
-            Say(text, x, y + 5, text.Length > 1 ? 12 : 14, Pigment.White, Align.Centre, face: Face.Body);
+            DrawText(text, x, y + 5, text.Length > 1 ? 12 : 14, Pigment.White, Align.Centre, face: Face.Body);
         }
 
         static readonly (string File, float X, float Y, float Turn, float Size)[] weapons =
@@ -103,14 +103,14 @@ static class Looks
         {
             Put(Paper.Price(112, 32, enough), x, y);
             Mid(Paper.Icon(coin, 29), x + 20, y + 16, 0.95f);
-            Say(text, x + 40, y + 22, 18, enough ? Pigment.Ink : Pigment.UnaffordableText, face: Face.Body);
+            DrawText(text, x + 40, y + 22, 18, enough ? Pigment.Ink : Pigment.UnaffordableText, face: Face.Body);
         }
 
-        public void Purse(string coin, string text, float x, float y, float w)
+        public void DrawBalance(string coin, string text, float x, float y, float w)
         {
             Put(Paper.BalancePlate(w), x, y, alpha: 0.9f);
             Mid(Paper.Icon(coin, 32), x + 10, y + 14);
-            Say(text, x + w - 32, y + 20, 17, Pigment.White, Align.Right, face: Face.Body);
+            DrawText(text, x + w - 32, y + 20, 17, Pigment.White, Align.Right, face: Face.Body);
             Mid(Paper.Plus(), x + w - 14, y + 14);
         }
 
@@ -119,9 +119,9 @@ static class Looks
             Mid(Paper.Round(r * 2, ink), x, y, alpha: 0.96f);
             Mid(Paper.Icon(icon, r), x, y);
             if (wait <= 0) return;
-            var clock = new PaperClock(r * 2);
+            var clock = new CooldownDial(r * 2);
             Add((painter, place) => clock.Draw(painter, At(x, y) * place, wait, Colour.White));
-            Say(left, x, y + r * 0.26f, r * 0.72f, Pigment.White, Align.Centre, 3);
+            DrawText(left, x, y + r * 0.26f, r * 0.72f, Pigment.White, Align.Centre, 3);
         }
 
         public void Title(float x, float y)
@@ -165,15 +165,15 @@ static class Looks
         s.Price("soul", "120", 458, 656);
         s.Price("gold", "99,000", 332, 700, enough: false);
         s.Price("skip", "2", 458, 700);
-        s.Purse("gold", "128,450", 336, 746, 150);
-        s.Purse("stamina", "48/60", 504, 746, 118);
+        s.DrawBalance("gold", "128,450", 336, 746, 150);
+        s.DrawBalance("stamina", "48/60", 504, 746, 118);
 
         s.Caption("Tabs on a panel", 668, 40);
         string[] tabs = ["Weapons", "Armour", "Charms"];
         for (int i = 2; i >= 0; i--) s.Put(Paper.Tab(126, 60, i == 0, i), 690 + i * 128, i == 0 ? 56 : 62);
         s.Put(Paper.Panel(400, 296), 672, 96);
         s.Add((painter, place) => painter.Fill(new(696, 90, 116, 14), place, Pigment.Paper));
-        for (int i = 0; i < 3; i++) s.Say(tabs[i], 753 + i * 128, 87, 18, i == 0 ? Pigment.Vermilion : Pigment.Umber, centre, room: 110);
+        for (int i = 0; i < 3; i++) s.DrawText(tabs[i], 753 + i * 128, 87, 18, i == 0 ? Pigment.Vermilion : Pigment.Umber, centre, room: 110);
         s.Put(Paper.Swash(84, 8, Pigment.Vermilion, 3, bare: true), 712, 94);
         s.Dot(936, 66, "2");
         int[] rarities = [5, 4, 3, 2, 1, 1, 0, 0];
@@ -184,9 +184,9 @@ static class Looks
         s.Caption("Popup", 668, 430);
         s.Put(Paper.Panel(400, 250, 7), 672, 466);
         s.Put(Paper.Swash(290, 54, Pigment.Vermilion), 726, 440);
-        s.Say("Level up!", 868, 477, 28, white, centre, 3, "#7a1420");
-        s.Say("You have grown. Mind the lamp.", 872, 530, 19, Pigment.Ink, centre, face: Face.Body);
-        s.Say("Attack +24   Health +180", 872, 556, 19, Pigment.Malachite.Shade(), centre, face: Face.Body);
+        s.DrawText("Level up!", 868, 477, 28, white, centre, 3, "#7a1420");
+        s.DrawText("You have grown. Mind the lamp.", 872, 530, 19, Pigment.Ink, centre, face: Face.Body);
+        s.DrawText("Attack +24   Health +180", 872, 556, 19, Pigment.Malachite.Shade(), centre, face: Face.Body);
         for (int i = 0; i < 3; i++)
         {
             var (rarity, coin, count) = (new[] { 1, 3, 4 }[i], new[] { "gold", "soul", "skip" }[i], new[] { "500", "20", "1" }[i]);
@@ -202,12 +202,12 @@ static class Looks
         s.Mid(Paper.Wheel(284, 8), 1262, 214);
         for (int i = 0; i < 8; i++)
         {
-            s.Home = At(1262, 214, 1, i * 45);
+            s.Transform = At(1262, 214, 1, i * 45);
             s.Mid(Paper.Icon(new[] { "gold", "soul", "stamina", "skip" }[i % 4], 29 * 1.3f), 0, -86);
             s.Small(new[] { "500", "20", "10", "1", "2K", "50", "20", "3" }[i], 0, -50, 15);
         }
-        s.Home = Matrix3x2.Identity;
-        s.Say("Spin", 1262, 221, 19, white, centre);
+        s.Transform = Matrix3x2.Identity;
+        s.DrawText("Spin", 1262, 221, 19, white, centre);
         s.Put(Paper.Pointer(), 1244, 48);
         s.Button("Spin x1", 1120, 376, 136, 48, Pigment.Malachite);
         s.Button("Spin x10", 1270, 376, 136, 48, Pigment.Gold);
@@ -227,13 +227,13 @@ static class Looks
         s.File("fx/hit_vermilion", 480, 930, 0.84f);
         s.File("fx/hit_malachite", 600, 930, 0.66f);
         s.File("fx/dust", 736, 980);
-        s.Say("1,284", 800, 890, 46, "#fff3b0", centre, 5.5f, "#8a1a1a", lower: Pigment.Gold);
-        s.Say("346", 770, 934, 28, white, centre, 3.6f);
-        s.Say("+40", 846, 934, 26, "#a6f0b4", centre, 3.4f, "#0b4a44");
+        s.DrawText("1,284", 800, 890, 46, "#fff3b0", centre, 5.5f, "#8a1a1a", lower: Pigment.Gold);
+        s.DrawText("346", 770, 934, 28, white, centre, 3.6f);
+        s.DrawText("+40", 846, 934, 26, "#a6f0b4", centre, 3.4f, "#0b4a44");
 
         s.Put(Paper.Panel(500, 346, 9), 916, 806);
-        s.Say("Merienda Black: titles, numbers 0123456789", 940, 846, 19, Pigment.Vermilion, room: 452);
-        s.Say("Alegreya Sans ExtraBold: all running text 0123456789", 940, 872, 19, Pigment.Ink, face: Face.Body, room: 452);
+        s.DrawText("Merienda Black: titles, numbers 0123456789", 940, 846, 19, Pigment.Vermilion, room: 452);
+        s.DrawText("Alegreya Sans ExtraBold: all running text 0123456789", 940, 872, 19, Pigment.Ink, face: Face.Body, room: 452);
         (string, string)[] words = [("Fight", ""), ("Chiến đấu", ""), ("Combattre", ""), ("Kämpfen", ""), ("Combatti", ""), ("Bertarung", ""),
             ("Berlawan", ""), ("¡A luchar!", ""),
             ("Lutar já", ""), ("В бой", ""), ("Dövüş", ""), ("สู้เลย", ""), ("전투", "ko"), ("戦う", "ja"), ("战斗", "zh")];
@@ -268,22 +268,22 @@ static class Looks
         var ink = Pigment.Ink;
         s.Put(Paper.Panel(528, 480, 4), 24, 40);
         s.Put(Paper.Swash(260, 42, "#3b2c46"), 158, 20);
-        s.Say("Where", 280, 49, 22, Pigment.White, Align.Centre, 2.2f, Colour.Parse("#3b2c46").Rim());
+        s.DrawText("Where", 280, 49, 22, Pigment.White, Align.Centre, 2.2f, Colour.Parse("#3b2c46").Rim());
         for (int i = 0; i < 6; i++)
         {
             float y = 84 + i * 52;
             bool on = i == 2, open = i < 5;
             s.Put(Paper.Strip(464, 44, on, open), 48, y);
-            s.Say("1-" + (i + 1), 90, y + 30, 20, on ? Pigment.Vermilion.Shade() : open ? Pigment.Vermilion : Pigment.Umber, Align.Centre);
-            s.Say("Well, Half a Well", 124, y + 30, 19, open ? ink : Pigment.Umber, face: Face.Body);
+            s.DrawText("1-" + (i + 1), 90, y + 30, 20, on ? Pigment.Vermilion.Shade() : open ? Pigment.Vermilion : Pigment.Umber, Align.Centre);
+            s.DrawText("Well, Half a Well", 124, y + 30, 19, open ? ink : Pigment.Umber, face: Face.Body);
             if (open) for (int k = 0; k < 3; k++) s.Mid(Paper.Star(22, k <= i % 3), 430 + k * 27, y + 22);
             else s.Mid(Paper.Icon("lock", 26), 457, y + 22);
         }
         s.Put(Paper.ScrollRail(12, 300), 520, 84);
         s.Put(Paper.ScrollGrip(16, 130), 518, 84);
         s.Put(Paper.Patch(464, 36, "#ecd9b2"), 48, 410);
-        s.Say("Attack", 64, 434, 19, ink, face: Face.Body);
-        s.Say("342", 492, 435, 22, ink, Align.Right, face: Face.Body);
+        s.DrawText("Attack", 64, 434, 19, ink, face: Face.Body);
+        s.DrawText("342", 492, 435, 22, ink, Align.Right, face: Face.Body);
 
         string[] signs = ["film", "again", "onward", "back", "lock", "tick", "plus", "minus", "roll", "gold", "soul", "skip", "stamina", "crossed-sabres"];
         for (int i = 0; i < signs.Length; i++)
@@ -294,9 +294,9 @@ static class Looks
         s.Put(Paper.Focus(200, 56), 590, 184);
         s.Button("Stay", 590, 184, 200, 56, Pigment.Indigo);
         s.Put(Paper.Field(240, 48), 820, 184);
-        s.Say("Your name", 836, 215, 20, Pigment.OffText, face: Face.Body);
+        s.DrawText("Your name", 836, 215, 20, Pigment.OffText, face: Face.Body);
         s.Put(Paper.Field(150, 48, active: true), 1090, 184);
-        s.Say("Mad|", 1104, 215, 20, ink, face: Face.Body);
+        s.DrawText("Mad|", 1104, 215, 20, ink, face: Face.Body);
         s.Mid(Paper.Tick(32, false), 606, 286);
         s.Mid(Paper.Tick(32, true), 650, 286);
         s.Bar(690, 278, 200, 16, 0.6f, Pigment.Ochre);
@@ -306,11 +306,11 @@ static class Looks
         s.Mid(Paper.Close(44, ButtonState.Pressed), 1038, 289);
         foreach (var state in Enum.GetValues<ButtonState>()) s.Mid(Paper.Round(52, Pigment.Ochre, state), 1090 + (int)state * 50, 286);
         s.Put(Paper.Speech(220, 60, 0.3f), 590, 340);
-        s.Say("Nobody asked me.", 700, 376, 19, ink, Align.Centre, face: Face.Body);
+        s.DrawText("Nobody asked me.", 700, 376, 19, ink, Align.Centre, face: Face.Body);
         s.Put(Paper.Plate(22, 21, Pigment.Paper, 6, 3, 2.4f), 830, 340);
-        s.Say("J", 841, 355, 14, ink, Align.Centre, face: Face.Body);
+        s.DrawText("J", 841, 355, 14, ink, Align.Centre, face: Face.Body);
         s.Put(Paper.Plate(38, 28, Pigment.Indigo, 12, 4), 866, 336);
-        s.Say("24", 885, 356, 18, Pigment.White, Align.Centre);
+        s.DrawText("24", 885, 356, 18, Pigment.White, Align.Centre);
         s.Put(Paper.Plate(240, 34, Pigment.Purse, 15, 0), 830, 376, alpha: 0.88f);
         s.Small("Tailwind, double steps", 950, 398, 15);
         for (int i = 0; i < 3; i++) s.Mid(Paper.Star(i == 1 ? 112 : 92, i < 2), 660 + i * 120, i == 1 ? 500 : 510, 1, (i - 1) * 9);

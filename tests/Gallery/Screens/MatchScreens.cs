@@ -13,15 +13,15 @@ static class MatchScreens
 {
     public static IEnumerable<Exhibit> All =>
     [
-        .. Shapes("hud/calm", () => Hud(Calm)),
+        .. InAspectRatios("hud/calm", () => Hud(Calm)),
         Show("hud/boss", Boss) with { PictureTime = 1 },
         Show("hud/pause", hud => { Boss(hud); hud.OpenSetting(); }) with { FrameInterval = 0.05f },
-        .. Shapes("hud/victory", () => After(Victory), 5),
+        .. InAspectRatios("hud/victory", () => After(Victory), 5),
         After("hud/victory-poor", match => { match.bonusEXP = match.bonusGold = 0; End(match, true, 1, 218, 98); }),
         After("hud/victory-story", match => { (match.mapId, match.stageId) = (5, 14); Victory(match); }),
-        .. Shapes("hud/defeat", () => After(Defeat), 5),
+        .. InAspectRatios("hud/defeat", () => After(Defeat), 5),
         After("hud/defeat-poor", match => { match.bonusEXP = match.bonusGold = 0; End(match, false, 0, 55, 0); }),
-        After("hud/defeat-things", match => { Things(match); Defeat(match); }),
+        After("hud/defeat-things", match => { AddDrops(match); Defeat(match); }),
         After("hud/revive", match => match.controlUI.OpenContinue(HudWords("revive_game_over"), true, false, 20)),
         After("hud/revive-auto", match =>
         {
@@ -39,18 +39,18 @@ static class MatchScreens
             GameManager.Instance.isTest = true;            // adverts end at once
             ((ControlUIPVE)match.controlUI).controlUIBonus.OnClickWatchVideo();
         }),
-        Show("hud/calm-long", Long<ControlUIPVE>(Calm)),
-        Show("hud/boss-long", Long<ControlUIPVE>(Boss)) with { PictureTime = 1 },
-        Show("hud/pause-long", Long<ControlUIPVE>(hud => { Boss(hud); hud.OpenSetting(); })),
-        After("hud/victory-long", Long<ManagerPVEMode>(Victory)),
-        After("hud/defeat-long", Long<ManagerPVEMode>(Defeat)),
-        After("hud/revive-long", Long<ManagerPVEMode>(match => match.controlUI.OpenContinue(HudWords("revive_time_over"), true, false, 20))),
-        After("hud/gift-long", Long<ManagerPVEMode>(match => match.controlUI.OpenBonus(Gifts))),
-        new("hud/faces", Faces),
+        Show("hud/calm-long", WithLongTexts<ControlUIPVE>(Calm)),
+        Show("hud/boss-long", WithLongTexts<ControlUIPVE>(Boss)) with { PictureTime = 1 },
+        Show("hud/pause-long", WithLongTexts<ControlUIPVE>(hud => { Boss(hud); hud.OpenSetting(); })),
+        After("hud/victory-long", WithLongTexts<ManagerPVEMode>(Victory)),
+        After("hud/defeat-long", WithLongTexts<ManagerPVEMode>(Defeat)),
+        After("hud/revive-long", WithLongTexts<ManagerPVEMode>(match => match.controlUI.OpenContinue(HudWords("revive_time_over"), true, false, 20))),
+        After("hud/gift-long", WithLongTexts<ManagerPVEMode>(match => match.controlUI.OpenBonus(Gifts))),
+        new("hud/faces", Portraits),
     ];
 
     /// <summary>All portraits that can appear beside a health bar.</summary>
-    static void Faces()
+    static void Portraits()
     {
         string[] who = ["half-farmer", "five-leg-goat", "bowless-archer", "high-hen", "spare-guard", "touchy-scarecrow", "half-a-mayor", "general-backwards",
             "general-backwards-horse",
@@ -64,7 +64,7 @@ static class MatchScreens
     static Exhibit Show(string name, Action<ControlUIPVE> moment) => new(name, () => Hud(moment)) { PictureTime = 1.6f, FrameInterval = 0.06f };
 
     /// <summary>The same exhibit with the usual, the widest and the highest aspect ratio.</summary>
-    static IEnumerable<Exhibit> Shapes(string name, Action build, float at = 1.6f) =>
+    static IEnumerable<Exhibit> InAspectRatios(string name, Action build, float at = 1.6f) =>
         [new(name, build) { PictureTime = at }, new(name + "-21x9", build) { PictureTime = at, Size = (1680, 720) },
             new(name + "-4x3", build) { PictureTime = at, Size = (1280, 960) }];
 
@@ -87,7 +87,7 @@ static class MatchScreens
     static void Calm(ControlUIPVE hud)
     {
         Hero(hud, 3, 31, 2840, 3050, 0.62f);
-        Help(hud, "items/charms/goose-quill", "items/charms/clothes-peg");
+        ShowCharms(hud, "items/charms/goose-quill", "items/charms/clothes-peg");
         hud.iconGold.Mark = "x2";
         hud.iconGold.Appear();
         hud.iconPowerAtkSpeed.Appear();
@@ -97,7 +97,7 @@ static class MatchScreens
         hud.controlCheckPoint.SetPoint(1);
         hud.txtStage.Text = "Cliffs 4-13, Downwind Stairs";
         hud.ChangeWind(false);
-        Purse(hud, 1250, 38);
+        SetBalances(hud, 1250, 38);
         hud.eventCoinUI.Object.Show();
         hud.eventCoinUI.Count(14);
         Auto(hud, false, false, "80:00");
@@ -121,7 +121,7 @@ static class MatchScreens
         hud.IconFaceChar.Hero = hud.iconSpawnPointChar.Hero = id;
     }
 
-    static void Help(ControlUIPVE hud, params string[] charms)
+    static void ShowCharms(ControlUIPVE hud, params string[] charms)
     {
         for (int i = 0; i < charms.Length; i++)
         {
@@ -130,7 +130,7 @@ static class MatchScreens
         }
     }
 
-    static void Purse(ControlUIPVE hud, int gold, int soul)
+    static void SetBalances(ControlUIPVE hud, int gold, int soul)
     {
         hud.lbGold.Count(gold);
         hud.lbSoul.Count(soul);
@@ -148,7 +148,7 @@ static class MatchScreens
     static void Boss(ControlUIPVE hud)
     {
         Hero(hud, 0, 24, 486, 3000, 0.45f);
-        Help(hud, "items/charms/latch-cord", "items/charms/bent-pin");
+        ShowCharms(hud, "items/charms/latch-cord", "items/charms/bent-pin");
         hud.iconXP.Mark = "x3";
         foreach (var sign in new[] { hud.iconXP, hud.iconPowerAtk, hud.iconPowerHp, hud.iconPowerDef }) sign.Appear();
         hud.grid.Arrange();
@@ -156,7 +156,7 @@ static class MatchScreens
         hud.iconDef.Begin(4);
         hud.cups.Arrange();
         hud.SetTimeOverState(1, 8);
-        Purse(hud, 3905, 41);
+        SetBalances(hud, 3905, 41);
         Auto(hud, true, false, "12:40");
         Stage.Current.Post(() => { for (int i = 0; i < 27; i++) hud.comboHit.Open(i + 1); });
         hud.LoadSkills([.. new[] { 1, 4, 5, 19 }.Select(Skill)]);
@@ -176,10 +176,10 @@ static class MatchScreens
     static string HudWords(string key) => Localize.GetLocalizedString(key);
 
     /// <summary>Shows a moment with texts 40 % longer.</summary>
-    static Action<T> Long<T>(Action<T> moment) => what =>
+    static Action<T> WithLongTexts<T>(Action<T> moment) => what =>
     {
         moment(what);
-        Stage.Current.Post(Boots.Wordy);
+        Stage.Current.Post(StartExhibits.LengthenTexts);
     };
 
     // ---- after a fight
@@ -216,7 +216,7 @@ static class MatchScreens
         new SceneObject("then").Add<Then>();
     }
 
-    static void Things(ManagerPVEMode match)
+    static void AddDrops(ManagerPVEMode match)
     {
         foreach (int id in new[] { 0, 12 }) match.AddAccessory(TypeResources.Recipes, id, 1);
         foreach (var (id, count) in new[] { (2, 14), (0, 9), (1, 6), (3, 2), (4, 1), (5, 3) }) match.AddAccessory(TypeResources.Materials, id, count);
@@ -224,7 +224,7 @@ static class MatchScreens
 
     static void Victory(ManagerPVEMode match)
     {
-        Things(match);
+        AddDrops(match);
         match.AddValueResourcesCommon(TypeResourcesValue.Gold, 850);
         match.AddValueResourcesCommon(TypeResourcesValue.Soul, 5);
         match.GrowEXPGet(420);

@@ -33,7 +33,7 @@ public static class MenuScreens
     [
         new("menu/new", () => Menus.Open(0)) { PictureTime = 3 },
         new("menu/late", () => Menus.Open(52, 2)) { PictureTime = 3 },
-        new("menu/feast", Feast) { PictureTime = 3 },
+        new("menu/feast", MenuWithAllNews) { PictureTime = 3 },
         .. new[] { (1280, 960), (1680, 720) }.SelectMany(size =>
             new[] { ("new", 0), ("late", 52) }.Select(player =>
                 new Exhibit($"menu/{player.Item1}-{size.Item1}x{size.Item2}", () => Menus.Open(player.Item2, 2)) { PictureTime = 3, Size = size })),
@@ -43,7 +43,7 @@ public static class MenuScreens
     ];
 
     /// <summary>Every feature has news. Only here a server has told the time, which some of them need.</summary>
-    static void Feast()
+    static void MenuWithAllNews()
     {
         Menus.CreatePlayer(84, 1);
         UtilityGame.currentTimeServerTimeZoneZero = new(2026, 12, 20, 9, 0, 0);
@@ -53,7 +53,7 @@ public static class MenuScreens
         Stage.Current.Scenes.Opened += _ => Stage.Current.Post(() =>
         {
             foreach (var type in Enum.GetValues<TypeWindowInMainMenu>())
-                SceneMainMenu.controls!.controlsUI.Street.Dot(type, type is TypeWindowInMainMenu.DailyQuestAchievement ? 12 : -1);
+                SceneMainMenu.controls!.controlsUI.Entries.SetDot(type, type is TypeWindowInMainMenu.DailyQuestAchievement ? 12 : -1);
         });
     }
 

@@ -7,7 +7,7 @@ namespace Krelo.Gallery;
 /// <summary>The popups that all scenes share, with short and long texts.</summary>
 static class Popups
 {
-    const string Short = "Saved.", Usual = "Your bag is full. Sell something, or buy a bigger bag.",
+    const string Short = "Saved.", Typical = "Your bag is full. Sell something, or buy a bigger bag.",
         Long = "The bag is full, the pockets are full, and the hat is full as well. Sell a few of the things you never look at, glue two of the same into one, or "
             + "buy a bigger bag from the man with the lamp, who says that he has seen worse.",
         Slips = "A Slip is a mistake that climbed out from under the paint.\nNobody can kill one. Hit it until it holds still.\nThen its missing line draws itself, and it "
@@ -15,7 +15,7 @@ static class Popups
 
     public static IEnumerable<Exhibit> All =>
     [
-        Show("notice", p => p.OpenNotification("No room", Usual, null, false)),
+        Show("notice", p => p.OpenNotification("No room", Typical, null, false)),
         Show("notice-short", p => p.OpenNotification(Short)),
         Show("notice-quit-duel", p => p.OpenNotification(UtilityGame.QuitPVP, () => { }, true)),
         Show("notice-long", p => p.OpenNotification(Longest())),
@@ -25,7 +25,7 @@ static class Popups
         Show("notice-bought", p => p.PostEvent(EventID.BuyMoneySuccess, new Data.Item(TypeResources.Resources, (int)TypeResourcesValue.Soul, 500))),
         Show("question", p => p.OpenNotification(UtilityGame.NotiQuitGame, () => { }, true)),
         Show("question-long", p => p.OpenNotification(Longest(), () => { }, false)),
-        Show("question-cancel", p => p.OpenNotification(Usual, () => { }, false)),
+        Show("question-cancel", p => p.OpenNotification(Typical, () => { }, false)),
         Show("which-game", p =>
             p.Popup<ControlUIWhichGame>().Ask(new(2, "Juno Teastain", 82, new(2026, 12, 24, 21, 40, 0), "INKA-LAPTOP"),
                 new(0, "Madder", 1, new(2026, 12, 25, 0, 35, 0), "DESKTOP-7K2Q1M0"), () => { }, () => { })),
@@ -51,7 +51,7 @@ static class Popups
         {
             p.OpenBuyTurn(TypeResources.Resources, 1, 5000, 1, 5, _ => { });
             p.controlUiBuyTurn.Buy();
-            p.OpenNotification(Usual);
+            p.OpenNotification(Typical);
         }),
         new("popup/rows-end", () => Rows(999)),
         new("popup/rows", () => Rows(0)) { Play = _ => Stage.Current.Service<Input>().TurnWheel(-0.2f) },
@@ -68,7 +68,7 @@ static class Popups
         CoreParts.Register(stage);
         UiParts.Register(stage);
         TextIcons.Register(stage);
-        stage.Provide<PopupNeeds>(new Household());
+        stage.Provide<PopupNeeds>(new FakePopupNeeds());
         LanguageManager.Instance.SetLanguage(LanguageManager.OfDevice);
         var page = new SceneObject("page");
         page.Add<ScreenRoot>();
@@ -81,7 +81,7 @@ static class Popups
     }) { PictureTime = 1.6f, FrameInterval = 0.06f };
 
     /// <summary>A player who owns some of everything.</summary>
-    sealed class Household : PopupNeeds
+    sealed class FakePopupNeeds : PopupNeeds
     {
         public override long Owned(TypeResources kind, int id) => 3820;
         public override IReadOnlyList<ShopPack> Packs(TypeTabShop tab) => tab switch

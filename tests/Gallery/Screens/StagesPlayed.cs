@@ -27,7 +27,7 @@ static class StagesPlayed
         Visit("closed", 3, () => { Open(Mode); First<ModeChooserView>().Modes[0].Click(); }),
         Visit("theatre-ranking", 52, () => { Open(Mode); First<ControlUIMode>().SelectTrickMode(); }),
         Visit("night", 52, () => { Open(Mode); First<ControlUIMode>().ButtonPlayOnClick(); }),
-        Visit("theatre", 52, () => { Open(Mode); First<ControlUIMode>().Return(TypeEventScene.OpenTrickMode); }),
+        Visit("theatre", 52, () => { Open(Mode); First<ControlUIMode>().ReopenAfterMatch(TypeEventScene.OpenTrickMode); }),
         Visit("raid", 52, () => { Open(Mode); First<ControlUIMode>().ButtonPlayOnClickRaidMode(2); }),
         Visit("sweep-night", 52, () =>
         {

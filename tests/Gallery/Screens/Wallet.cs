@@ -31,11 +31,11 @@ sealed class Wallet : Component
     Bar exp = null!;
     Figure hero = null!;
     SceneObject page = null!;
-    int deed, found;
+    int step, foundCount;
 
     static GameManager Hub => GameManager.Instance;
-    static ResourcesUtil Purse => ResourcesUtil.Instance;
-    static AccessoriesData Things => ObjectDataManager.Instance.accessoriesData;
+    static ResourcesUtil Resources => ResourcesUtil.Instance;
+    static AccessoriesData ItemTables => ObjectDataManager.Instance.accessoriesData;
 
     static void Enter(bool isRich)
     {
@@ -48,8 +48,8 @@ sealed class Wallet : Component
         Hub.SelectPlayerStartGame(0);
         if (isRich)
         {
-            foreach (var currency in currencies) Purse.AddResource(TypeResources.Resources, (int)currency, int.MaxValue, false);
-            Purse.AddResource([.. Things.listAccessoriesData.TakeLast(24).Select(charm => new Item(TypeResources.Accessory, charm.id, 1))], false);
+            foreach (var currency in currencies) Resources.AddResource(TypeResources.Resources, (int)currency, int.MaxValue, false);
+            Resources.AddResource([.. ItemTables.listAccessoriesData.TakeLast(24).Select(charm => new Item(TypeResources.Accessory, charm.id, 1))], false);
             Hub.UpdateLevelPlayer(UtilityGame.MAX_HERO_LEVEL, 0);
         }
         stage.Scenes.Register("wallet", () => new SceneObject("wallet").Add<Wallet>());
@@ -62,16 +62,16 @@ sealed class Wallet : Component
         page.Add<ScreenRoot>();
         page.Put<Scenery>("land", new(0, 0, Screen.MinWidth, Screen.MinHeight),
             s => (s.Land, s.ScrollPosition, s.Anchors) = ("almost-village", 150, Edges.All));
-        PutPurse();
-        PutBag();
+        PutBalances();
+        PutInventory();
         PutEvents();
         PutHero();
     }
 
     protected override void OnStart()
     {
-        foreach (var id in Enum.GetValues<EventID>()) this.RegisterListener(id, (_, what) => Hear(id, what));
-        Renew();
+        foreach (var id in Enum.GetValues<EventID>()) this.RegisterListener(id, (_, what) => AddEvent(id, what));
+        Refresh();
         After(0.5f, Do, 0.35f);
     }
 
@@ -85,7 +85,7 @@ sealed class Wallet : Component
 
     // ---- wallet
 
-    void PutPurse()
+    void PutBalances()
     {
         var sheet = Sheet("Purse", new(24, 56, 384, 640));
         for (int i = 0; i < currencies.Length; i++)
@@ -95,10 +95,10 @@ sealed class Wallet : Component
             int step = i switch { 0 => 250, 1 => 20, _ => 5 };
             sheet.Put<Picture>("coin", new(28, y + 8, 48, 48), p => p.Name = TextIcons.Find(UtilityGame.GetSymbolItem(currency).Trim(':'))!);
             sheet.Put<Label>("name", new(88, y + 6, 128, 22), l =>
-                (l.Style, l.Text) = (words, Purse.GetNameLocalizeFromType(TypeResources.Resources, (int)currency)));
+                (l.Style, l.Text) = (words, Resources.GetNameLocalizeFromType(TypeResources.Resources, (int)currency)));
             amounts[currency] = (sheet.Put<Label>("amount", new(88, y + 27, 128, 32), l => l.Style = number with { Align = Align.Left }), 0);
-            Round(sheet, new(232, y + 9, 46, 46), "minus", Pigment.Vermilion, () => Purse.SubResource(TypeResources.Resources, (int)currency, step, true));
-            Round(sheet, new(290, y + 9, 46, 46), "plus", Pigment.Malachite, () => Purse.AddResource(TypeResources.Resources, (int)currency, step, true));
+            Round(sheet, new(232, y + 9, 46, 46), "minus", Pigment.Vermilion, () => Resources.SubResource(TypeResources.Resources, (int)currency, step, true));
+            Round(sheet, new(290, y + 9, 46, 46), "plus", Pigment.Malachite, () => Resources.AddResource(TypeResources.Resources, (int)currency, step, true));
         }
     }
 
@@ -110,46 +110,46 @@ sealed class Wallet : Component
 
     // ---- inventory
 
-    void PutBag()
+    void PutInventory()
     {
         var sheet = Sheet("Bag", new(424, 56, 440, 640));
         for (int i = 0; i < Cells; i++)
             cells.Add(sheet.Put<Cell>("cell", new(30 + i % 4 * 98, 40 + i / 4 * 100, 84, 84), c =>
             {
                 int place = cells.Count;
-                c.Clicked += () => Change(() => Give(place));
+                c.Clicked += () => Change(() => SellItem(place));
             }));
         room = sheet.Put<Label>("room", new(36, 572, 120, 24), l => l.Style = words);
-        sheet.Put<Button>("find", new(160, 552, 120, 52), b => (b.Text, b.Colour) = ("Find", Pigment.Malachite)).Clicked += () => Change(Find);
-        sheet.Put<Button>("sell", new(292, 552, 120, 52), b => (b.Text, b.Colour) = ("Sell", Pigment.Indigo)).Clicked += () => Change(() => Give(0));
+        sheet.Put<Button>("find", new(160, 552, 120, 52), b => (b.Text, b.Colour) = ("Find", Pigment.Malachite)).Clicked += () => Change(AddRandomItem);
+        sheet.Put<Button>("sell", new(292, 552, 120, 52), b => (b.Text, b.Colour) = ("Sell", Pigment.Indigo)).Clicked += () => Change(() => SellItem(0));
     }
 
     static List<(ItemAccessories Entry, TypeResources Kind)> Bag =>
     [
-        .. Purse.GetResourceAccessory().Select(item => ((ItemAccessories)item, TypeResources.Accessory)),
-        .. Purse.GetResourceRecipes().Select(item => ((ItemAccessories)item, TypeResources.Recipes)),
-        .. Purse.GetResourceMaterials().Select(item => ((ItemAccessories)item, TypeResources.Materials)),
-        .. Purse.GetResourceCards().Select(item => ((ItemAccessories)item, TypeResources.Cards)),
+        .. Resources.GetResourceAccessory().Select(item => ((ItemAccessories)item, TypeResources.Accessory)),
+        .. Resources.GetResourceRecipes().Select(item => ((ItemAccessories)item, TypeResources.Recipes)),
+        .. Resources.GetResourceMaterials().Select(item => ((ItemAccessories)item, TypeResources.Materials)),
+        .. Resources.GetResourceCards().Select(item => ((ItemAccessories)item, TypeResources.Cards)),
     ];
 
-    void Find()
+    void AddRandomItem()
     {
         var dice = Stage.Random;
-        Purse.AddResource((found++ % 5) switch
+        Resources.AddResource((foundCount++ % 5) switch
         {
-            0 or 3 => new(TypeResources.Accessory, Things.listAccessoriesData[dice.Next(Things.listAccessoriesData.Count)].id, 1),
-            1 => new(TypeResources.Recipes, Things.listRecipesData[dice.Next(Things.listRecipesData.Count)].id, 1),
-            2 => new(TypeResources.Cards, Things.listCardData[dice.Next(Things.listCardData.Count)].id, dice.Next(1, 20)),
-            _ => new Item(TypeResources.Materials, Things.listMaterialData[dice.Next(Things.listMaterialData.Count)].id, dice.Next(10, 140)),
+            0 or 3 => new(TypeResources.Accessory, ItemTables.listAccessoriesData[dice.Next(ItemTables.listAccessoriesData.Count)].id, 1),
+            1 => new(TypeResources.Recipes, ItemTables.listRecipesData[dice.Next(ItemTables.listRecipesData.Count)].id, 1),
+            2 => new(TypeResources.Cards, ItemTables.listCardData[dice.Next(ItemTables.listCardData.Count)].id, dice.Next(1, 20)),
+            _ => new Item(TypeResources.Materials, ItemTables.listMaterialData[dice.Next(ItemTables.listMaterialData.Count)].id, dice.Next(10, 140)),
         }, true);
     }
 
     /// <summary>Sells the item at a position.</summary>
-    static void Give(int place)
+    static void SellItem(int place)
     {
         if (Bag.ElementAtOrDefault(place) is not { Entry: { } item, Kind: var kind }) return;
-        Purse.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, item.GetGoldSell(kind), false);
-        Purse.SubResource(kind, item.idOnInventory, item.count, true);
+        Resources.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, item.GetGoldSell(kind), false);
+        Resources.SubResource(kind, item.idOnInventory, item.count, true);
     }
 
     // ---- hero
@@ -160,12 +160,12 @@ sealed class Wallet : Component
         level = page.Put<Label>("level", new(892, 80, 84, 30), l => l.Style = new(22, Face.Display, Pigment.White, Pigment.Ink, 4));
         exp = page.Put<Bar>("exp", new(976, 82, 212, 26), b => b.Colour = "#6db4dc");
         page.Put<Button>("learn", new(1200, 66, 58, 58), b => (b.Shape, b.Icon, b.Colour) = (ButtonShape.Round, "plus", Pigment.Gold)).Clicked += () =>
-            Change(Learn);
+            Change(GainExperience);
         strength = page.Put<Label>("strength", new(892, 118, 300, 24), l => l.Style = new(17, Face.Body, Pigment.White, Pigment.Ink, 3.4f));
         hero = new SceneObject("hero", page) { Position = new(1140, 441) }.Add<Figure>(f => (f.Name, f.Size) = ("hero0", 1.4f));
     }
 
-    static void Learn() => Purse.AddResource(TypeResources.Resources, (int)TypeResourcesValue.EXP, (int)(Hub.HeroLv.ExpRequired * 0.7f) + 1, true);
+    static void GainExperience() => Resources.AddResource(TypeResources.Resources, (int)TypeResourcesValue.EXP, (int)(Hub.HeroLv.ExpRequired * 0.7f) + 1, true);
 
     // ---- events
 
@@ -179,7 +179,7 @@ sealed class Wallet : Component
         }
     }
 
-    void Hear(EventID id, object? what)
+    void AddEvent(EventID id, object? what)
     {
         heard.Insert(0,
             (Regex.Replace($"{id}", "(?<=[a-z])(?=[A-Z])", " "),
@@ -200,15 +200,15 @@ sealed class Wallet : Component
     void Change(Action action)
     {
         action();
-        Renew();
+        Refresh();
     }
 
-    void Renew()
+    void Refresh()
     {
         foreach (var currency in currencies)
         {
             var (label, shown) = amounts[currency];
-            long now = Purse.GetCountItemByIdItem(TypeResources.Resources, (int)currency);
+            long now = Resources.GetCountItemByIdItem(TypeResources.Resources, (int)currency);
             label.CountUp(shown, now, shown == now ? 0 : 0.35f, UtilityGame.FormatNumber);
             amounts[currency] = (label, now);
         }
@@ -249,12 +249,12 @@ sealed class Wallet : Component
     {
         Action[] deeds =
         [
-            Find, Find, () => Purse.AddResource(TypeResources.Resources, 0, 1250, true), Find, Find, Learn, Find, Find,
-            () => Purse.AddResource(TypeResources.Resources, 1, 60, true),
-            Find, Find, () => Purse.SubResource(TypeResources.Resources, 1, 20, true), Find, () => Purse.AddResource(TypeResources.Resources, 5, 3, true),
-            Find, () => Give(0), Learn,
+            AddRandomItem, AddRandomItem, () => Resources.AddResource(TypeResources.Resources, 0, 1250, true), AddRandomItem, AddRandomItem, GainExperience, AddRandomItem, AddRandomItem,
+            () => Resources.AddResource(TypeResources.Resources, 1, 60, true),
+            AddRandomItem, AddRandomItem, () => Resources.SubResource(TypeResources.Resources, 1, 20, true), AddRandomItem, () => Resources.AddResource(TypeResources.Resources, 5, 3, true),
+            AddRandomItem, () => SellItem(0), GainExperience,
         ];
-        if (deed < deeds.Length) Change(deeds[deed++]);
+        if (step < deeds.Length) Change(deeds[step++]);
         else CancelTimer(nameof(Do));
     }
 }

@@ -6,7 +6,7 @@ namespace Krelo.Gallery;
 /// <summary>Loads every drawing of the game in the resolution of some window size. Fails if one can't be painted.</summary>
 static class AllArt
 {
-    const int AtOnce = 6;                                  // folders; all together would need more memory than a graphics card has
+    const int FoldersAtOnce = 6;                                  // folders; all together would need more memory than a graphics card has
 
     public static void Load(GraphicsDevice device, int width, int height)
     {
@@ -17,7 +17,7 @@ static class AllArt
         var evenings = Directory.GetFiles(Path.Combine(art, "lands"), "*_late.svg", SearchOption.AllDirectories)
             .Select(file => Name(file)[..^4])
             .Order(StringComparer.Ordinal);
-        foreach (var names in folders.Chunk(AtOnce).Concat(evenings.Chunk(AtOnce)))
+        foreach (var names in folders.Chunk(FoldersAtOnce).Concat(evenings.Chunk(FoldersAtOnce)))
         {
             device.Present();                              // frees the graphics memory of the previous stage
             using var stage = Pictures.Open(device, new("art", () => { }), width, height);

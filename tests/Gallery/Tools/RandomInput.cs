@@ -14,25 +14,25 @@ public sealed class RandomInput
     static readonly Key[] keys = [Key.Escape, Key.Enter, Key.Tab, Key.Left, Key.Right, Key.Up, Key.Down, Key.Space];
 
     readonly Stage stage;
-    readonly Random mood;
-    readonly Action pass;
+    readonly Random random;
+    readonly Action update;
 
-    /// <param name="pass">Runs one update.</param>
-    public RandomInput(Stage stage, int seed, Action pass)
+    /// <param name="update">Runs one update.</param>
+    public RandomInput(Stage stage, int seed, Action update)
     {
-        (this.stage, mood, this.pass) = (stage, new(seed), pass);
+        (this.stage, random, this.update) = (stage, new(seed), update);
         stage.Service<Links>().Launch = _ => true;
     }
 
     /// <summary>Everything that was pressed, as "window/button", to reproduce a failure.</summary>
-    public List<string> Lately { get; } = [];
+    public List<string> RecentInputs { get; } = [];
 
     public void Press(int times)
     {
         for (int i = 1; i <= times; i++)
         {
             PressSomething();
-            Stay();
+            ReturnToMenu();
             if (i % 50 == 0) GoHome();
         }
         GoHome();
@@ -40,10 +40,10 @@ public sealed class RandomInput
 
     void PressSomething()
     {
-        if (mood.Next(4) == 0)
+        if (random.Next(4) == 0)
         {
-            var key = keys[mood.Next(keys.Length)];
-            Lately.Add(key.ToString());
+            var key = keys[random.Next(keys.Length)];
+            RecentInputs.Add(key.ToString());
             stage.Service<Input>().Tap(key);
         }
         else
@@ -52,25 +52,25 @@ public sealed class RandomInput
             var near = stage.FindAll<Pressable>().Where(p => p.IsActive && widgetInput.At(p.Object.ToWorld(p.Area.Centre)) == p).ToArray();
             if (near.Length > 0)
             {
-                var thing = near[mood.Next(near.Length)];
-                Lately.Add($"{PanelController.Instance?.currentWindow}/{thing.Object.Name}");
+                var thing = near[random.Next(near.Length)];
+                RecentInputs.Add($"{PanelController.Instance?.currentWindow}/{thing.Object.Name}");
                 stage.Service<Input>().ClickOn(thing);
             }
         }
-        Pass(1 + mood.Next(24));
+        RunUpdates(1 + random.Next(24));
     }
 
-    void Pass(int updates)
+    void RunUpdates(int updates)
     {
-        for (int i = 0; i < updates; i++) pass();
+        for (int i = 0; i < updates; i++) update();
     }
 
     /// <summary>Returns to the menu if a button has led out of it. The button that quits the game is disabled.</summary>
-    void Stay()
+    void ReturnToMenu()
     {
         if (stage.Find<SettingsView>(hidden: true) is { } settings) settings.Quit.IsDisabled = true;
         if (stage.Scenes.Current == nameof(NameScene.mainMenu) && SceneManager.Instance.CurrentScene != NameScene.loadingScene) return;
-        float patience = stage.ServiceOrNull<GraphicsDevice>() == null ? 0 : 4;      // seconds, because drawings are painted in real time
+        float maxWait = stage.ServiceOrNull<GraphicsDevice>() == null ? 0 : 4;      // seconds, because drawings are painted in real time
         int tries = 0;
         do
         {
@@ -78,11 +78,11 @@ public sealed class RandomInput
             stage.Scenes.Load(nameof(NameScene.mainMenu));                    // repeated, because another scene change may be in progress
             SceneManager.Instance.CurrentScene = NameScene.mainMenu;
             long start = Stopwatch.GetTimestamp();
-            for (int i = 0; stage.Scenes.Current != nameof(NameScene.mainMenu) && (i < 600 || Stopwatch.GetElapsedTime(start).TotalSeconds < patience); i++)
-                Pass(1);
+            for (int i = 0; stage.Scenes.Current != nameof(NameScene.mainMenu) && (i < 600 || Stopwatch.GetElapsedTime(start).TotalSeconds < maxWait); i++)
+                RunUpdates(1);
         }
         while (stage.Scenes.Current != nameof(NameScene.mainMenu));
-        Pass(30);
+        RunUpdates(30);
     }
 
     /// <summary>Closes all windows with the back key. Throws if one stays open.</summary>
@@ -95,10 +95,10 @@ public sealed class RandomInput
                 && stage.Service<WidgetInput>().FrontWindow == null)
                 return;
             stage.Service<Input>().Tap(Key.Escape);
-            Pass(20);
-            Stay();
+            RunUpdates(20);
+            ReturnToMenu();
         }
         throw new InvalidOperationException(
-            $"Stuck in {PanelController.Instance?.currentWindow}, {PopupManager.Instance.currentPopup}, {stage.Service<WidgetInput>().FrontWindow?.Object} after {string.Join(", ", Lately.TakeLast(12))}");
+            $"Stuck in {PanelController.Instance?.currentWindow}, {PopupManager.Instance.currentPopup}, {stage.Service<WidgetInput>().FrontWindow?.Object} after {string.Join(", ", RecentInputs.TakeLast(12))}");
     }
 }

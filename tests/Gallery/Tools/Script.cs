@@ -6,7 +6,7 @@ namespace Krelo.Gallery;
 /// <summary>Keys that are pressed at their time: "D@1.5-2.1 J@2.2" holds D for a while and then taps J.</summary>
 public sealed class Script
 {
-    readonly List<(float Time, Key Key, bool Press)> deeds = [];
+    readonly List<(float Time, Key Key, bool Press)> keyEvents = [];
     int done;
 
     public Script(string text)
@@ -15,15 +15,15 @@ public sealed class Script
         {
             var (key, times) = (Enum.Parse<Key>(word[..word.IndexOf('@')], true), word[(word.IndexOf('@') + 1)..].Split('-'));
             float from = float.Parse(times[0], CultureInfo.InvariantCulture);
-            deeds.Add((from, key, true));
-            deeds.Add((times.Length > 1 ? float.Parse(times[1], CultureInfo.InvariantCulture) : from + 0.08f, key, false));
+            keyEvents.Add((from, key, true));
+            keyEvents.Add((times.Length > 1 ? float.Parse(times[1], CultureInfo.InvariantCulture) : from + 0.08f, key, false));
         }
-        deeds.Sort((a, b) => a.Time.CompareTo(b.Time));
+        keyEvents.Sort((a, b) => a.Time.CompareTo(b.Time));
     }
 
     public void Play(float time)
     {
-        for (; done < deeds.Count && deeds[done].Time <= time + Clock.Tick / 2; done++)
-            Stage.Current.Service<Input>().Press(deeds[done].Key, deeds[done].Press);
+        for (; done < keyEvents.Count && keyEvents[done].Time <= time + Clock.Tick / 2; done++)
+            Stage.Current.Service<Input>().Press(keyEvents[done].Key, keyEvents[done].Press);
     }
 }

@@ -18,8 +18,8 @@ public sealed class Session : IDisposable
     readonly GraphicsDevice? device;
     readonly Painter? painter;
     readonly RandomInput hand;
-    int updates, turn;
-    float longest;
+    int updates, round;
+    float maxSeconds;
 
     public Session(GraphicsDevice? device = null, int seed = 3)
     {
@@ -32,7 +32,7 @@ public sealed class Session : IDisposable
             painter = new(device);
         }
         stage.Service<Screen>().Resize(1280, 720);
-        hand = new(stage, seed, Pass);
+        hand = new(stage, seed, RunUpdate);
         Menus.Open(85);
         foreach (var coin in new[] { TypeResourcesValue.Gold, TypeResourcesValue.Soul, TypeResourcesValue.Skip })
             ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)coin, 100_000, false);
@@ -47,7 +47,7 @@ public sealed class Session : IDisposable
         stage.Dispose();
     }
 
-    void Pass()
+    void RunUpdate()
     {
         stage.Update();
         if (painter == null || ++updates % DrawEvery > 0) return;
@@ -55,22 +55,22 @@ public sealed class Session : IDisposable
         device!.Present();
     }
 
-    void Until(Func<bool> so, string what)
+    void Until(Func<bool> condition, string what)
     {
-        for (long start = Stopwatch.GetTimestamp(); !so(); Pass())       // art is painted in real time
+        for (long start = Stopwatch.GetTimestamp(); !condition(); RunUpdate())       // art is painted in real time
             if (Stopwatch.GetElapsedTime(start).TotalSeconds > 60) throw new InvalidOperationException($"{what} doesn't come; this is {stage.Scenes.Current}.");
     }
 
     /// <summary>One fight in each land and each other mode, with random input in the menu after each.</summary>
     /// <param name="presses">Number of presses in the menu.</param>
-    /// <param name="longest">Seconds after which a fight is ended.</param>
-    public void PlayRound(int presses = 100, float longest = 150)
+    /// <param name="maxSeconds">Seconds after which a fight is ended.</param>
+    public void PlayRound(int presses = 100, float maxSeconds = 150)
     {
-        (this.longest, turn) = (longest, turn + 1);
+        (this.maxSeconds, round) = (maxSeconds, round + 1);
         for (int map = 0; map < MapLevelManager.Instance.NumberMap; map++)
         {
             int land = map;
-            Fight(NameScene.gameplayPVEMode, set => set.SaveDataPVE(TypeLevelMap.Normal, land, (turn * 4 + land) % UtilityGame.MAX_STAGE_IN_MAP, 0, 1, 1, 0));
+            Fight(NameScene.gameplayPVEMode, set => set.SaveDataPVE(TypeLevelMap.Normal, land, (round * 4 + land) % UtilityGame.MAX_STAGE_IN_MAP, 0, 1, 1, 0));
             hand.Press(presses);
         }
         Fight(NameScene.gameplayRaidMode, set => set.SaveDataRaid(TypeLevelMap.Normal, 0, 2, 1, 1, 0));
@@ -82,7 +82,7 @@ public sealed class Session : IDisposable
         Fight(NameScene.gameplayPVPMode, set =>
         {
             ModeManager.Instance.CurrentModePlay = TypeMode.PVPMode;
-            set.SaveDataPVP(turn % ManagerPVPMode.countMapRandom, Fighter((turn + 1) % 5));
+            set.SaveDataPVP(round % ManagerPVPMode.countMapRandom, Fighter((round + 1) % 5));
         });
         hand.Press(presses);
     }
@@ -93,14 +93,14 @@ public sealed class Session : IDisposable
     void Fight(NameScene scene, Action<DataSceneManager> set)
     {
         set(DataSceneManager.Instance);
-        DataSceneManager.Instance.dataPlayer = Fighter(turn % 5);
+        DataSceneManager.Instance.dataPlayer = Fighter(round % 5);
         SceneManager.Instance.LoadScence(scene, true);
         Until(() => stage.Scenes.Current == scene.ToString() && ManagerModeBase.Instance is { } begun && begun && begun.mController, "the fight");
         var (match, fighter) = (ManagerModeBase.Instance!, new SideFighter(stage));
-        for (float t = 0; t < longest && !match.canBackToMenu; t += Clock.Tick)
+        for (float t = 0; t < maxSeconds && !match.canBackToMenu; t += Clock.Tick)
         {
             if (match is not ManagerPVPMode) fighter.Play();
-            Pass();
+            RunUpdate();
         }
         stage.Service<Input>().ReleaseAll();
         UtilityGame.UnPauseGame();
@@ -109,9 +109,9 @@ public sealed class Session : IDisposable
     }
 
     /// <summary>Managed memory in use, in bytes, measured in the menu.</summary>
-    public long Measure()
+    public long MeasureMemory()
     {
-        for (int i = 0; i < 120; i++) Pass();
+        for (int i = 0; i < 120; i++) RunUpdate();
         for (int i = 0; i < 2; i++)
         {
             GC.Collect();
@@ -128,7 +128,7 @@ public sealed class Session : IDisposable
         while (session.Hours < hours)
         {
             session.PlayRound();
-            long used = session.Measure();
+            long used = session.MeasureMemory();
             process.Refresh();
             Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
                 $"after {session.Hours:0.00} h: {used / 1e6:0.0} MB in use, {process.WorkingSet64 / 1e6:0} MB of the machine, {session.stage.FindAll<Component>(hidden: true).Count} components"));

@@ -26,14 +26,14 @@ public abstract class ArenaTest : DataTest
         for (float t = 0; t < seconds - 0.001f; t += Clock.Tick) stage.Update();
     }
 
-    protected void Until(Func<bool> done, float longest = 5)
+    protected void Until(Func<bool> done, float maxSeconds = 5)
     {
-        for (float t = 0; t < longest; t += Clock.Tick)
+        for (float t = 0; t < maxSeconds; t += Clock.Tick)
         {
             if (done()) return;
             stage.Update();
         }
-        Assert.Fail($"Not within {longest} s.");
+        Assert.Fail($"Not within {maxSeconds} s.");
     }
 
     /// <summary>Gives the hero enough health for tests that run for minutes.</summary>

@@ -8,9 +8,9 @@ namespace Krelo.Tests.Ai;
 /// <summary>Checks that all creatures follow the rules for fair fights. Each error says where it is, and what to do.</summary>
 sealed class CreatureCheck(CreatureReader texts, Stage stage)
 {
-    const float ShortestWarning = 0.33f, OfBosses = 0.5f;  // seconds between the start of an attack and its hit
+    const float MinWarning = 0.33f, MinBossWarning = 0.5f;  // seconds between the start of an attack and its hit
 
-    readonly ClipEventNames shown = new("fx_"), heard = new("hear_");
+    readonly ClipEventNames effectEvents = new("fx_"), heard = new("hear_");
     readonly List<string> faults = [.. texts.Faults];
 
     public List<string> Run()
@@ -18,7 +18,7 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
         foreach (var creature in texts.All)
             if (creature.IsShot) CheckShot(creature);
             else if (creature.Id >= 0 || OwnerOf(creature) != null) Check(creature);
-            else if (!creature.IsKind && creature.At.File != "kinds.txt")
+            else if (!creature.IsBase && creature.At.File != "kinds.txt")
                 Fault(creature.At, $"nobody builds on \"{creature.Name}\", rides with it or walks in it. If it comes into fights, begin with its number");
         return faults;
     }
@@ -27,7 +27,7 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
     Creature? OwnerOf(Creature creature) => texts.All.FirstOrDefault(other => other.Body.rider == creature.Name || other.Body.partner == creature.Name);
 
     /// <summary>Greatest playback speed of its attacks on the first difficulty.</summary>
-    float Pace(Creature creature)
+    float PlaybackSpeed(Creature creature)
     {
         int id = creature.Id >= 0 ? creature.Id : OwnerOf(creature)!.Id;
         return ObjectDataManager.Instance.dataLevelConfigPVE.GetValueOrDefault(id)?.dataState.Max(phase => phase.dataLevel.Max(row => row.SpeedAttack)) ?? 1;
@@ -35,7 +35,7 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
 
     void Fault(Place at, string what) => faults.Add($"{at}: {what}.");
 
-    static Place At(Creature creature, string word) => creature.Words.TryGetValue(word, out var found) ? found.At : creature.At;
+    static Place At(Creature creature, string word) => creature.Fields.TryGetValue(word, out var found) ? found.At : creature.At;
 
     void Check(Creature creature)
     {
@@ -47,13 +47,13 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
         }
         var controller = new EnemyController();
         creature.Fill(controller);
-        var mind = CreatureReader.MindOf(creature);
+        var mind = CreatureReader.AIClassOf(creature);
         if (mind == null || !mind.IsSubclassOf(typeof(EnemyAIMain)))
             Fault(At(creature, "ai"), $"there is no mind \"{body.ai}\". Take the name of a class that builds on {nameof(EnemyAIMain)}");
 
         CheckClips(creature, controller, figure, mind);
         CheckAttacks(creature, creature.Attacks, "attack", figure, mind);
-        if (creature.Words.ContainsKey("canChangeMode2") || creature.Attacks2.Count > 0) CheckAttacks(creature, creature.Attacks2, "attack2", figure, mind);
+        if (creature.Fields.ContainsKey("canChangeMode2") || creature.Attacks2.Count > 0) CheckAttacks(creature, creature.Attacks2, "attack2", figure, mind);
         CheckRole(creature, controller, body);
         CheckSounds(creature);
         CheckWords(At(creature, "passingWords"), controller.passingWords);
@@ -66,7 +66,7 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
             Fault(creature.At, $"{creature.Name} never leaves when it is finished. Give {figure.Name} a clip for a_die with the event e_Die");
         foreach (var (clip, moment) in figure.Clips.SelectMany(c => figure.Find(c)!.Events.Select(e => (c, e.Name))))
         {
-            if (shown.Of(moment) is { } effect && !Effects.Has(effect))
+            if (effectEvents.Of(moment) is { } effect && !Effects.Has(effect))
                 Fault(creature.At, $"\"{clip}\" of {figure.Name} shows \"{moment}\", and there is no such effect");
             if (heard.Of(moment) is { } sound && !HasSound(sound))
                 Fault(creature.At, $"\"{clip}\" of {figure.Name} plays \"{moment}\", and there is no such sound");
@@ -96,7 +96,7 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
     /// <summary>Checks that players can see each hit coming.</summary>
     void CheckWarnings(Creature creature, StepAttack[] steps, List<Place> places, FigureKind figure)
     {
-        float seen = 0, pace = Pace(creature), least = creature.Words.ContainsKey("isBoss") ? OfBosses : ShortestWarning;
+        float seen = 0, pace = PlaybackSpeed(creature), least = creature.Fields.ContainsKey("isBoss") ? MinBossWarning : MinWarning;
         for (int i = 0; i < steps.Length; i++)
         {
             var (step, clip) = (steps[i], steps[i].nameAnim == "" ? null : figure.Find(steps[i].nameAnim));
@@ -105,7 +105,7 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
                 if (seen < least)
                     Fault(places[i],
                         "this hurts from its first moment, and nobody sees it coming. Put a strike or a wait before it that shows it: \"strike warn\"");
-                if (step.typeStep == TypeStep.AttackToPlayerPosGround && !creature.Words.ContainsKey("isFly"))
+                if (step.typeStep == TypeStep.AttackToPlayerPosGround && !creature.Fields.ContainsKey("isFly"))
                     Fault(places[i], "only who flies can dive: this step never ends. Take another one, or give it isFly");
             }
             else if (clip != null && (step.typeStep == TypeStep.Attack || step.waitDamage))

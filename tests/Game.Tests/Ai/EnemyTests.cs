@@ -28,7 +28,7 @@ public class EnemyTests : ArenaTest
     [Fact]
     public void Every_attack_reaches_a_standing_hero()
     {
-        ((Arena)Battle.Instance).IsPatient = false;
+        ((Arena)Battle.Instance).HealsHero = false;
         Run(1.5f);                                         // the hero's entrance
         var misses = new List<string>();
         foreach (var creature in stage.Service<Creatures>().All.Where(c => c.Id >= 0).OrderBy(c => c.Id))
@@ -328,7 +328,7 @@ public class EnemyTests : ArenaTest
         var enemy = Arena.Spawn(id, 1.5f);
         Until(() => enemy.isAttack, 6);
         Run(0.2f);
-        ((Arena)Battle.Instance).IsPatient = false;
+        ((Arena)Battle.Instance).HealsHero = false;
         float health = Hero.stat.health.Hp;
         enemy.Stun(2);
         for (float t = 0; t < 1.9f; t += Clock.Tick)
@@ -357,7 +357,7 @@ public class EnemyTests : ArenaTest
     public void Overlapping_enemies_move_apart_and_go_on_attacking(int kind, bool isOffended)
     {
         Run(1.5f);
-        ((Arena)Battle.Instance).IsPatient = false;
+        ((Arena)Battle.Instance).HealsHero = false;
         GiveHugeHealth();
         var pair = new[] { Arena.Spawn(kind, 1.3f), Arena.Spawn(kind, 1.3f) };
         if (isOffended) Array.ForEach(pair, one => ((EnemyAI0)one.Brain!).ChangeModeTwo());
@@ -398,7 +398,7 @@ public class EnemyTests : ArenaTest
     public void Diving_enemy_lands_beside_the_hero_and_hits()
     {
         Run(1.5f);
-        ((Arena)Battle.Instance).IsPatient = false;
+        ((Arena)Battle.Instance).HealsHero = false;
         var hen = Arena.Spawn(3, 4);
         Until(() => hen.positionY < 0.1f, 8);
         Assert.InRange(Gap(hen), 0.5f, 0.8f);

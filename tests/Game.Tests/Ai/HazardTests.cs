@@ -14,15 +14,15 @@ public class HazardTests : ArenaTest
     public HazardTests()
     {
         Run(1.5f);
-        ((Arena)Battle.Instance).IsPatient = false;
+        ((Arena)Battle.Instance).HealsHero = false;
     }
 
     static PoolIdentify Spawn(string template, float x, float y = 0) => SmartPool.Instance.Spawn(template, new(x, y)).Get<PoolIdentify>()!;
 
-    static DamageAttack Sting(float damage) => new() { canHurt = true, isSkill = true, damage = damage };
+    static DamageAttack PoisonDamage(float damage) => new() { canHurt = true, isSkill = true, damage = damage };
 
     static void Poison<T>(float damage, float seconds) where T : GiveDamageOnTime, new() =>
-        Hero.Object.GetOrAdd<T>().StartGiveDamage(Sting(damage), seconds, "", null);
+        Hero.Object.GetOrAdd<T>().StartGiveDamage(PoisonDamage(damage), seconds, "", null);
 
     /// <summary>Health that the hero loses meanwhile.</summary>
     float Lost(float seconds)
@@ -53,7 +53,7 @@ public class HazardTests : ArenaTest
         Poison<DamagePoisonSnake>(10, 3);
         float one = Lost(1.1f);
         Run(0.8f);
-        Hero.takeDamage!.Execute(Sting(10));
+        Hero.takeDamage!.Execute(PoisonDamage(10));
         Assert.Equal(0, Lost(0.25f));
         Assert.Equal(2 * one, Lost(1.2f), 0.1f);
     }
@@ -76,7 +76,7 @@ public class HazardTests : ArenaTest
         float Costs(float armour)
         {
             Hero.stat.physicalDefense.BaseValue = armour;
-            return HazardDamage.OfBlow(spider, Hero, 0.5f).damage;
+            return HazardDamage.OfHit(spider, Hero, 0.5f).damage;
         }
         float blow = spider.stat.physicalDamage.GetFinal();
         Assert.Equal([blow / 2, blow / 4, 0], [Costs(0), Costs(blow / 2), Costs(2 * blow)]);
@@ -122,10 +122,10 @@ public class HazardTests : ArenaTest
         for (int use = 1; use <= 2; use++)
         {
             var cloud = Spawn("Trap/Smoke", Hero.positionX, 0.9f);
-            cloud.Get<EffectSmokePoision>()!.Init<DamagePosionMap6>(1, Sting(10 * use));
+            cloud.Get<EffectSmokePoision>()!.Init<DamagePosionMap6>(1, PoisonDamage(10 * use));
             Assert.Equal(10 * use, Lost(1.5f), 1.5f);
             Run(1);
-            Assert.True(cloud.IsBack);
+            Assert.True(cloud.IsInPool);
         }
     }
 
@@ -134,11 +134,11 @@ public class HazardTests : ArenaTest
     [InlineData("Trap/Arsenic Lily", 18), InlineData("Trap/Seedling", 11), InlineData("Trap/Haze", 6), InlineData("Trap/Tree", 3), InlineData("Trap/Jam", 5)]
     [InlineData("Trap/Tape", 4), InlineData("Trap/Wax", 6), InlineData("Trap/Web", 8), InlineData("Trap/Ink", 6), InlineData("Bullet/Thrown Quill", 9),
         InlineData("Bullet/Frozen Fish", 9)]
-    public void Hazards_return_to_their_pool_and_are_reused(string template, float longest)
+    public void Hazards_return_to_their_pool_and_are_reused(string template, float maxSeconds)
     {
         var thing = Spawn(template, 3, 1);
         thing.Get<ArrowController>()?.ShootRange(new(30, 40), 60);
-        Until(() => thing.IsBack, longest);
+        Until(() => thing.IsInPool, maxSeconds);
         Assert.Same(thing.Object, Spawn(template, 3).Object);
     }
 
@@ -166,8 +166,8 @@ public class HazardTests : ArenaTest
         Hero.End(HeroState.Dash);
         for (int i = 0; i < 4; i++) Strike();
         Run(2.5f);
-        Assert.False(lily.IsBack);
+        Assert.False(lily.IsInPool);
         Strike();
-        Until(() => lily.IsBack, 3);
+        Until(() => lily.IsInPool, 3);
     }
 }

@@ -12,7 +12,7 @@ namespace Krelo.Tests.Ai;
 /// <summary>Checks companions, which are called with the fourth skill.</summary>
 public class PetTests : DataTest
 {
-    const float Stay = 16;                                 // seconds, at the first level
+    const float PetSeconds = 16;                                 // seconds, at the first level
 
     TrainingGround ground = null!;
 
@@ -31,7 +31,7 @@ public class PetTests : DataTest
         for (int i = (int)MathF.Round(seconds * 60); i > 0; i--) stage.Update();
     }
 
-    void Call()
+    void SummonPet()
     {
         stage.Service<Input>().Press(Key.D4);
         stage.Update();
@@ -46,13 +46,13 @@ public class PetTests : DataTest
         var foe = ground.Add("straw-dummy", Hero.positionX + 3.5f, health: 1e6f);
         var far = ground.Add("straw-dummy", Hero.positionX + 4.4f, health: 1e6f);
         float whole = foe.stat.health.Hp;
-        Call();
+        SummonPet();
         var pet = Pet;
         Assert.False(pet.isFinishShowTime);
         Run(1.2f);
         Assert.True(pet.isFinishShowTime);
         float calm = pet.stat.physicalDamage.GetFinal();
-        Run(Stay - 5 - 1.3f);
+        Run(PetSeconds - 5 - 1.3f);
         Assert.Equal(calm, pet.stat.physicalDamage.GetFinal());
         Run(0.4f);
         Assert.True(pet.stat.physicalDamage.GetFinal() > calm * 1.2f);
@@ -61,7 +61,7 @@ public class PetTests : DataTest
         Assert.InRange((whole - foe.stat.health.Hp + whole - far.stat.health.Hp) / Hero.stat.physicalDamage.GetFinal(), 4, 20);
         Run(4);
         Assert.Empty(Battle.Instance.listPets);
-        Assert.DoesNotContain(stage.FindAll<PoolIdentify>(), thing => !thing.IsBack);
+        Assert.DoesNotContain(stage.FindAll<PoolIdentify>(), thing => !thing.IsInPool);
     }
 
     /// <summary>The companion takes over the gold of its hero's costume.</summary>
@@ -72,7 +72,7 @@ public class PetTests : DataTest
         Enter(4);
         Hero.Get<SkinPlayer>()!.UpdateInfoSkin(0, 0, costume >= 0, costume);
         Assert.Equal(isGolden, ((MageController)Hero).IsSkinGod);
-        Call();
+        SummonPet();
         Run(0.5f);
         Assert.Equal(isGolden, Pet.skeletonAnimation.OutlineColour != null);
     }
@@ -82,7 +82,7 @@ public class PetTests : DataTest
     {
         Enter(0);
         ground.Add("straw-dummy", Hero.positionX + 12, health: 1e6f);
-        Call();
+        SummonPet();
         Run(2.5f);                                         // it is on its way to a distant enemy
         float Away() => MathF.Abs(Pet.positionX - Hero.positionX);
         float away = Away();
@@ -97,7 +97,7 @@ public class PetTests : DataTest
     {
         Enter(0);
         ground.Add("straw-dummy", Hero.positionX + 3, health: 1e6f);
-        Call();
+        SummonPet();
         var pet = Pet;
         Run(1.2f);
         pet.PetDie();                                      // it has its full lifetime left
@@ -122,7 +122,7 @@ public class PetTests : DataTest
     public void Companion_without_enemies_follows_its_hero()
     {
         Enter(2);
-        Call();
+        SummonPet();
         Run(1.2f);
         void Put(float away) => Pet.Object.X = Hero.positionX + away;
         Put(7.9f);
@@ -146,7 +146,7 @@ public class PetTests : DataTest
     {
         Enter(0);
         var foe = ground.Add("straw-dummy", Hero.positionX + 9, health: 1e6f);
-        Call();
+        SummonPet();
         Run(1);
         var pet = Pet;
         for (int i = 0; i < 60 && pet.autoController.aiBase!.NeedFindEnemy; i++) stage.Update();
@@ -160,7 +160,7 @@ public class PetTests : DataTest
     public void Damage_factor_of_a_companion_applies_to_one_hit()
     {
         Enter(4);
-        Call();
+        SummonPet();
         var pet = Pet;
         pet.reduceDamge = 2.5f;
         Assert.Equal([2.5f, 1f], new[] { pet.GetDamage(0).reduceDamage, pet.GetDamage(0).reduceDamage });
@@ -187,24 +187,24 @@ public class PetTests : DataTest
 }
 
 /// <summary>Checks companions in duels.</summary>
-public class DuelPetTests : DuelRoom
+public class DuelPetTests : DuelTestBase
 {
     [Fact]
     public void Companion_hurts_only_the_opponent()
     {
-        var match = Begin(Learned(0), Learned(0));
+        var match = Begin(FighterWithSkills(0), FighterWithSkills(0));
         var (mine, theirs) = (match.mController, match.eController!);
         theirs.autoController.RemoveAI();
         theirs.Object.X = mine.positionX + 4;
         var spawner = ManagerSpawnEnemyBase.controls!;
-        var own = Strong(spawner.SpawnPet(false));
+        var own = MakeStrong(spawner.SpawnPet(false));
         Assert.True(own.playerTag!.IsShown);
         Until(() => theirs.stat.health.GetPercent() < 0.93f, 12);
         Assert.True(mine.stat.health.GetPercent() > 0.95f);                        // in duels, health also drops with time
         match.RemovePet(own);
         own.SetDeactive();
 
-        var rival = Strong(spawner.SpawnPet(true));
+        var rival = MakeStrong(spawner.SpawnPet(true));
         Assert.False(rival.playerTag!.IsShown);
         Assert.Same(theirs, rival.Master);
         theirs.stat.SetFullHp();
@@ -213,14 +213,14 @@ public class DuelPetTests : DuelRoom
     }
 
     /// <summary>Makes a companion stronger, because heroes have much more health in duels.</summary>
-    static PetController Strong(PetController? pet)
+    static PetController MakeStrong(PetController? pet)
     {
         pet!.rate = 3;
         pet.UpdateInfo();
         return pet;
     }
 
-    static DataPlayerInGamePlay Learned(int hero)
+    static DataPlayerInGamePlay FighterWithSkills(int hero)
     {
         var fighter = DuelScene.Fighter(hero);
         fighter.sl = [100, 3, 400, 3, 1300, 3, 1900, 3];
@@ -229,7 +229,7 @@ public class DuelPetTests : DuelRoom
 }
 
 /// <summary>Checks companions in other modes.</summary>
-public class PetModeTests : MatchRoom
+public class PetModeTests : MatchTestBase
 {
     [Theory]
     [InlineData(NameScene.gameplayHeroTryingMode), InlineData(NameScene.gameplayServivalMode), InlineData(NameScene.gameplayTrickGameMode),

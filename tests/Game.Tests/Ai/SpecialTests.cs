@@ -10,18 +10,18 @@ public class SpecialTests : ArenaTest
 {
     public SpecialTests() => Run(1.5f);
 
-    static string Strike(EnemyController enemy) => enemy.skeletonAnimation.Playing(1)?.Name ?? "";
-    int Shown(string name) =>
-        stage.FindAll<PoolIdentify>().Count(thing => !thing.IsBack && thing.Object.Name.StartsWith(name, StringComparison.OrdinalIgnoreCase));
+    static string AttackClipOf(EnemyController enemy) => enemy.skeletonAnimation.Playing(1)?.Name ?? "";
+    int CountShown(string name) =>
+        stage.FindAll<PoolIdentify>().Count(thing => !thing.IsInPool && thing.Object.Name.StartsWith(name, StringComparison.OrdinalIgnoreCase));
 
     [Fact]
     public void Sulking_poisons_only_a_hero_nearby()
     {
         var toadstool = Gallery.Arena.Spawn(12, 1.5f);
-        ((Gallery.Arena)Battle.Instance).IsPatient = false;
+        ((Gallery.Arena)Battle.Instance).HealsHero = false;
         Run(0.5f);
         for (int i = 0; i < 4; i++) Hit(toadstool, 1);
-        Until(() => Strike(toadstool) == "sulk", 4);
+        Until(() => AttackClipOf(toadstool) == "sulk", 4);
         Hero.Object.X = -4;
         Run(1.6f);
         Assert.Null(Hero.Get<SkillBigMushroom>());
@@ -48,10 +48,10 @@ public class SpecialTests : ArenaTest
         Run(1);
         Hero.Object.X = cap.positionX - 1.2f;              // near, but without touching it
         Run(0.2f);
-        Assert.Equal((false, 0), (cap.isDead, Shown("haze")));
+        Assert.Equal((false, 0), (cap.isDead, CountShown("haze")));
         Hero.Object.X = cap.positionX - 0.3f;
         Run(0.1f);
-        Assert.Equal((true, 1), (cap.isDead, Shown("haze")));
+        Assert.Equal((true, 1), (cap.isDead, CountShown("haze")));
         Assert.NotNull(Hero.Get<SkillMiniMushroom>());
     }
 
@@ -77,7 +77,7 @@ public class SpecialTests : ArenaTest
         var faceless = stage.Service<Creatures>().All.Where(creature =>
         {
             figure.Name = creature.Body.figure;
-            return creature.Id >= 0 && figure.RoomOf("head").IsEmpty;
+            return creature.Id >= 0 && figure.BoundsOf("head").IsEmpty;
         });
         Assert.Equal([], faceless.Select(creature => creature.Name));
     }
@@ -90,7 +90,7 @@ public class SpecialTests : ArenaTest
         var small = stage.Service<Creatures>().All.Where(creature =>
         {
             figure.Name = creature.Body.figure;
-            return creature.Id >= 0 && figure.Kind!.Height < -figure.RoomOf("head").Y - 1;
+            return creature.Id >= 0 && figure.Kind!.Height < -figure.BoundsOf("head").Y - 1;
         });
         Assert.Equal([], small.Select(creature => creature.Name));
     }
@@ -101,15 +101,15 @@ public class SpecialTests : ArenaTest
         var stump = Gallery.Arena.Spawn(13, 3);
         stump.Brain!.Enabled = false;
         Run(3);
-        int standing = Shown("sapling");
+        int standing = CountShown("sapling");
         for (int i = 0; i < 28; i++)
         {
             stump.Object.X += 0.05f;
             Run(0.03f);
         }
-        Assert.Equal((0, 3), (standing, Shown("sapling")));
+        Assert.Equal((0, 3), (standing, CountShown("sapling")));
         Run(4);
-        Assert.Equal(0, Shown("sapling"));
+        Assert.Equal(0, CountShown("sapling"));
     }
 
     [Theory]
@@ -122,9 +122,9 @@ public class SpecialTests : ArenaTest
         jar.stat.health.SetPercent(health - 0.001f);
         jar.AttackTarget(3);                               // the attack that releases the wasps
         Run(0.9f);
-        Assert.Equal(flying, Shown("Scattered Wasp"));
+        Assert.Equal(flying, CountShown("Scattered Wasp"));
         Run(6);
-        Assert.Equal(0, Shown("Scattered Wasp"));
+        Assert.Equal(0, CountShown("Scattered Wasp"));
     }
 
     [Fact]

@@ -39,7 +39,7 @@ public class OnlineJobTests : IDisposable
             using var guest = await server.AcceptTcpClientAsync();
             var stream = guest.GetStream();
             var got = new StringBuilder();
-            for (int read = 1; read > 0 && !IsWhole(got.ToString()); got.Append(Encoding.UTF8.GetString(piece, 0, read)))
+            for (int read = 1; read > 0 && !IsComplete(got.ToString()); got.Append(Encoding.UTF8.GetString(piece, 0, read)))
                 read = await stream.ReadAsync(piece);
             wasAskedAgain |= got.ToString().Contains("/again/");
             var body = answers.Count > 1 ? answers.Dequeue() : answers.Peek();
@@ -47,7 +47,7 @@ public class OnlineJobTests : IDisposable
         }
     }
 
-    static bool IsWhole(string question) => question.Split("\r\n\r\n") is [var head, var form]
+    static bool IsComplete(string question) => question.Split("\r\n\r\n") is [var head, var form]
         && head.Split("\r\n").First(line => line.StartsWith("Content-Length: ")) is var length && form.Length == int.Parse(length["Content-Length: ".Length..]);
 
     [Fact]
@@ -64,14 +64,14 @@ public class OnlineJobTests : IDisposable
             stage.Update();
         Assert.Equal((10203, 10300), (settings.GetInt(VersionRequired.keyVersionForceUpdateData), settings.GetInt(VersionRequired.keyVersionShouldUpdateData)));
 
-        Rest();
+        WaitForAnswers();
         stage.Service<Config>().RankingHost += "/again";   // tells new requests from those that are still running
-        Rest();
+        WaitForAnswers();
         Assert.False(wasAskedAgain);
         Assert.True(RemoteConfig.Instance.IsHasData);
     }
 
-    void Rest()
+    void WaitForAnswers()
     {
         for (int i = 0; i < 300; i++) stage.Update();
         Thread.Sleep(100);

@@ -23,14 +23,14 @@ public class StartUpTests : IDisposable
     ControlUILoadingScene Screen => Load.controlUI;
 
     /// <summary>Runs until the condition is met. Returns the number of updates.</summary>
-    int Until(Func<bool> so, int most = 900)
+    int Until(Func<bool> condition, int maxUpdates = 900)
     {
-        for (int frame = 1; frame <= most; frame++)
+        for (int frame = 1; frame <= maxUpdates; frame++)
         {
             stage.Update();
-            if (so()) return frame;
+            if (condition()) return frame;
         }
-        throw new TimeoutException($"Not within {most} updates.");
+        throw new TimeoutException($"Not within {maxUpdates} updates.");
     }
 
     void Open()
@@ -214,8 +214,8 @@ public class StartUpTests : IDisposable
         Open();
         var input = stage.Service<Input>();
         input.Tap(Key.Space);
-        Until(() => stage.Find<NewHeroView>() is { AnyName.Alpha: >= 1 });
-        input.ClickOn(stage.Find<NewHeroView>()!.AnyName);
+        Until(() => stage.Find<NewHeroView>() is { RandomName.Alpha: >= 1 });
+        input.ClickOn(stage.Find<NewHeroView>()!.RandomName);
         input.ClickOn(stage.Find<NewHeroView>()!.Create);
         Until(() => stage.Scenes.Current == nameof(NameScene.mainMenu));
         Until(() => stage.Service<WidgetInput>().Focus.Widget != null);
@@ -223,8 +223,8 @@ public class StartUpTests : IDisposable
 
         Until(() => stage.Find<StageMapView>() is { Window.IsOpen: true });
         for (int i = 0; i < 60; i++) stage.Update();       // opening animation
-        input.ClickOn(stage.Find<StageMapView>()!.Map.Stages[1].Seal);          // still locked
-        input.ClickOn(stage.Find<StageMapView>()!.Map.Stages[0].Seal);
+        input.ClickOn(stage.Find<StageMapView>()!.Map.Stages[1].StageButton);          // still locked
+        input.ClickOn(stage.Find<StageMapView>()!.Map.Stages[0].StageButton);
         Until(() => stage.Find<StageRequestView>() is { Window.IsOpen: true });
         for (int i = 0; i < 60; i++) stage.Update();
         input.ClickOn(stage.Find<StageRequestView>()!.Fight);

@@ -23,8 +23,8 @@ public class BagTests : CharmsTest
 
     /// <summary>The cell that shows an item with this name.</summary>
     static InventoryCell Cell(InventoryGrid things, string name) =>
-        Enumerable.Range(0, things.Count).Select(things.CellOf).First(cell => cell?.Thing?.Look.Name == name)!;
-    static void Pick(BagView bag, TypeResources kind, int id) => Cell(bag.Things, AccessoriesHelper.GetItemData(kind, id)!.NameLocalize).Click();
+        Enumerable.Range(0, things.Count).Select(things.CellOf).First(cell => cell?.Item?.Look.Name == name)!;
+    static void Pick(BagView bag, TypeResources kind, int id) => Cell(bag.Items, AccessoriesHelper.GetItemData(kind, id)!.NameLocalize).Click();
 
     [Fact]
     public void Double_click_equips_a_charm_without_taking_it_off_again()
@@ -38,10 +38,10 @@ public class BagTests : CharmsTest
         stage.RunFor(1);
         Press();
         Press();
-        Assert.NotNull(Wearing.On(0));
+        Assert.NotNull(Wearing.CharmOn(0));
         stage.RunFor(0.6f);
         Press();
-        Assert.Null(Wearing.On(0));
+        Assert.Null(Wearing.CharmOn(0));
 
         void Press()
         {
@@ -67,7 +67,7 @@ public class BagTests : CharmsTest
         Pick(bag, TypeResources.Accessory, Pin);
         bag.Actions.Main.Click();
         Assert.Equal([Pin, -1], Worn());
-        Assert.Equal([true, false], bag.Hooks.Charms.Select(hook => hook.Thing != null));
+        Assert.Equal([true, false], bag.Hooks.Charms.Select(hook => hook.Charm != null));
         Wallet.GetResourceAccessory().Find(charm => charm.idItem == Pin && charm.idOnInventory != Hub.GetCurrDataPlayerCreated().IdAccessory[0])!.level = 3;
         Pick(bag, TypeResources.Accessory, Sandal);
         bag.Actions.Main.Click();
@@ -78,7 +78,7 @@ public class BagTests : CharmsTest
         Assert.Equal(3, heard.Count);
         View<InventoryUIController>().UnEquipItem(0);
         Assert.Equal([-1, Cake], Worn());
-        Assert.Equal([null, Tables.AccessoriesDataDict[Cake].NameLocalize], bag.Hooks.Charms.Select(hook => hook.Thing?.Look.Name));
+        Assert.Equal([null, Tables.AccessoriesDataDict[Cake].NameLocalize], bag.Hooks.Charms.Select(hook => hook.Charm?.Look.Name));
         Restart();
         stage.Provide<ServerTimeService>(serverTime);
         Play();
@@ -123,7 +123,7 @@ public class BagTests : CharmsTest
         Assert.Equal(UtilityGame.EquippedBuyName("Anna"), Wearing.WhyNot(pin, 0));
         Assert.Equal((Worn.ByAnother, false), (Wearing.WornStateOf(pin), Selling.CanSell(pin)));
         bag.SellMany.Click();
-        Assert.Contains(Enumerable.Range(0, 2).Select(bag.Things.CellOf), cell => cell!.DisabledReason == UtilityGame.EquippedBuyName("Anna"));
+        Assert.Contains(Enumerable.Range(0, 2).Select(bag.Items.CellOf), cell => cell!.DisabledReason == UtilityGame.EquippedBuyName("Anna"));
     }
 
     [Fact]
@@ -142,7 +142,7 @@ public class BagTests : CharmsTest
         Yes();
         Assert.Equal((210L, gold + 40 * price), (Has(TypeResources.Materials, 5), Has(TypeResourcesValue.Gold)));
         RunFor(0.5f);
-        Assert.StartsWith(Localize.GetLocalizedString("notification_got"), Said);
+        Assert.StartsWith(Localize.GetLocalizedString("notification_got"), NotificationText);
         Assert.Equal(-1, Selling.Sell(new ItemStack { type = TypeResources.Materials, idItem = 5, idOnInventory = 99, count = 5 }, 5));
     }
 
@@ -196,15 +196,15 @@ public class BagTests : CharmsTest
         bag.Sale.Grades.Choose(0);
         bag.Sale.Pick.Click();
         bag.Lists.Chosen = 1;
-        Enumerable.Range(0, 3).Select(bag.Things.CellOf).Last()!.Click();       // the stack of 52
+        Enumerable.Range(0, 3).Select(bag.Items.CellOf).Last()!.Click();       // the stack of 52
         long gold = Has(TypeResourcesValue.Gold);
         bag.Sale.Confirm.Click();
-        Assert.DoesNotContain(Localize.GetLocalizedString("contains_elite"), Said);
+        Assert.DoesNotContain(Localize.GetLocalizedString("contains_elite"), NotificationText);
         PopupManager.Instance.controlNotification.ClickBtnNo();
         bag.Lists.Chosen = 0;
         Pick(bag, TypeResources.Accessory, 83);
         bag.Sale.Confirm.Click();
-        Assert.Contains(Localize.GetLocalizedString("contains_elite"), Said);
+        Assert.Contains(Localize.GetLocalizedString("contains_elite"), NotificationText);
         Yes();
         int Price(int id) => Tables.AccessoriesDataDict[id].priceSell.value;
         Assert.Equal(gold + 2 * Price(Pin) + Price(83) + 52 * Tables.MaterialsDataDict[5].priceSell.value, Has(TypeResourcesValue.Gold));
@@ -220,23 +220,23 @@ public class BagTests : CharmsTest
         Give(TypeResources.FragmentAccessory, 66, 1200);
         var bag = OpenBag();
         bag.Lists.Chosen = BagList.Charms;
-        Assert.Equal(100, bag.Things.Count);
-        bag.Things.View.Scroll = new(0, 500);
-        Assert.Null(bag.Things.CellOf(39)?.Thing);
+        Assert.Equal(100, bag.Items.Count);
+        bag.Items.View.Scroll = new(0, 500);
+        Assert.Null(bag.Items.CellOf(39)?.Item);
         bag.Lists.Chosen = 2;
-        Assert.Equal(1, Player.Inventory.Used(TypeResources.Cards));
-        Assert.NotNull(bag.Things.CellOf(1)!.Thing);       // two stacks, which count as one slot
+        Assert.Equal(1, Player.Inventory.UsedSlots(TypeResources.Cards));
+        Assert.NotNull(bag.Items.CellOf(1)!.Item);       // two stacks, which count as one slot
         long soul = Has(TypeResourcesValue.Soul);
         var pack = Tables.slotPurchaseData[1];
-        bag.MoreRoom.Click();
+        bag.BuySlots.Click();
         menu.GetPanelPopup(PopupBuySlotInventory)!.Get<BiggerBagView>()!.Buy[1].Click();
         Assert.Equal((pack.slot, 0, soul - pack.price.value, Accessories),
             (Player.SlotOtherPurchase, Player.SlotAccessoryPurchase, Has(TypeResourcesValue.Soul), menu.currentWindow));
         Yes();
         Player.SlotOtherPurchase = 950;
-        bag.MoreRoom.Click();
+        bag.BuySlots.Click();
         Assert.Equal(Accessories, menu.currentWindow);
-        Assert.NotEqual("", Said);
+        Assert.NotEqual("", NotificationText);
     }
 
     [Theory, InlineData(false), InlineData(true)]
@@ -246,7 +246,7 @@ public class BagTests : CharmsTest
         Player.slotInventoryUnlockFree = 1;
         if (isFull) Give(TypeResources.Crystals, 1);
         var parcel = Data.generalGameData.listItemShopAccessories.Find(row => row.type == TypeResources.ChestItem)!;
-        Assert.StartsWith("1025 :gold: (50% chance)", ItemDisplays.Facts(parcel.type, parcel.idItem).Does);
+        Assert.StartsWith("1025 :gold: (50% chance)", ItemDisplays.DetailsOf(parcel.type, parcel.idItem).Effects);
         Wallet.BuyItembyIngameMoneySuccess(parcel, parcel.price);
         Assert.Equal((isFull ? 1L : 0, ShowItems), (Has(TypeResources.ChestItem, parcel.idItem), menu.currentWindow));
     }
@@ -273,7 +273,7 @@ public class BagTests : CharmsTest
         Pick(bag, TypeResources.FragmentRarityAccessory, 2);
         serverTime.IsConnected = false;
         bag.Actions.Main.Click();
-        Assert.Equal((25L, Localize.GetLocalizedString("internet_required")), (Has(TypeResources.FragmentRarityAccessory, 2), Said));
+        Assert.Equal((25L, Localize.GetLocalizedString("internet_required")), (Has(TypeResources.FragmentRarityAccessory, 2), NotificationText));
         Yes();
         serverTime.IsConnected = serverTime.IsSlow = true;
         bag.Actions.Main.Click();
@@ -324,7 +324,7 @@ public class BagTests : CharmsTest
         Give(TypeResources.Accessory, Sandal);
         OpenMenu();
         Give(TypeResources.Accessory, Pin);
-        bool IsNew(BagView bag, int id) => Cell(bag.Things, Tables.AccessoriesDataDict[id].NameLocalize).Thing!.IsNew;
+        bool IsNew(BagView bag, int id) => Cell(bag.Items, Tables.AccessoriesDataDict[id].NameLocalize).Item!.IsNew;
         var bag = OpenBag();
         Assert.Equal((true, false), (IsNew(bag, Pin), IsNew(bag, Sandal)));
         menu.BackGlobalWindow();
@@ -344,11 +344,11 @@ public class BagTests : CharmsTest
         menu.PostEvent(EventID.ChooseItem, new DataChooseItem { numberChoose = 2, items = [.. charms], actionChoose = chosen => given = chosen });
         var view = menu.GetPanelPopup(ChooseItem)!.Get<ChooserView>()!;
         Assert.Equal([16, 16, 18, 17],
-            Enumerable.Range(0, 4).Select(i => Tables.listAccessoriesData.Find(charm => charm.NameLocalize == view.Things.CellOf(i)!.Thing!.Look.Name)!.id));
-        view.Things.CellOf(3)!.Click();                    // worn, so it can't be chosen
+            Enumerable.Range(0, 4).Select(i => Tables.listAccessoriesData.Find(charm => charm.NameLocalize == view.Items.CellOf(i)!.Item!.Look.Name)!.id));
+        view.Items.CellOf(3)!.Click();                    // worn, so it can't be chosen
         view.Fill.Click();
-        view.Things.CellOf(0)!.Click();
-        view.Things.CellOf(2)!.Click();
+        view.Items.CellOf(0)!.Click();
+        view.Items.CellOf(2)!.Click();
         view.Confirm.Click();
         Assert.Equal([16, 18], given!.Select(charm => charm.idItem));
         Assert.Equal(None, menu.currentWindow);
@@ -359,9 +359,9 @@ public class BagTests : CharmsTest
     {
         OpenMenu();
         var charm = AccessoriesHelper.GetAccessoryData(Pin);
-        Assert.Equal(UtilityGame.Format(Localize.GetLocalizedString("pass_stage_unlock_feature"), 1, 6), ItemDisplays.FactsOfNew(charm).Notice);
+        Assert.Equal(UtilityGame.Format(Localize.GetLocalizedString("pass_stage_unlock_feature"), 1, 6), ItemDisplays.DetailsOfNew(charm).Notice);
         MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 5, 3, 60, 60, 0, 0);
-        Assert.Equal(UtilityGame.LevelRequired(charm.levelRequired), ItemDisplays.FactsOfNew(charm).Notice);
+        Assert.Equal(UtilityGame.LevelRequired(charm.levelRequired), ItemDisplays.DetailsOfNew(charm).Notice);
     }
 
     [Fact]

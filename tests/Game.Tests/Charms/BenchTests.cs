@@ -89,13 +89,13 @@ public class BenchTests : CharmsTest
         foreach (int id in new[] { Charm, Charm, Charm + 1, Charm + 1 }) Give(id, 0);
         Open<ICharmsWindow>(Accessories).OnClickTabCombine();
         var pot = View<GluePotView>();
-        Assert.True(pot.Charms.CellOf(0)!.Thing != null);
+        Assert.True(pot.Charms.CellOf(0)!.Item != null);
         InventoryCell Named(int id, string level) =>
             Enumerable.Range(0, 20)
                 .Select(pot.Charms.CellOf)
-                .First(cell => cell?.Thing?.Look.Name == Tables.AccessoriesDataDict[id].NameLocalize && cell.Thing.Level == level)!;
+                .First(cell => cell?.Item?.Look.Name == Tables.AccessoriesDataDict[id].NameLocalize && cell.Item.Level == level)!;
         Named(Charm, "+1").Click();
-        Assert.Equal(2, Enumerable.Range(0, 20).Count(i => pot.Charms.CellOf(i)!.Thing != null));
+        Assert.Equal(2, Enumerable.Range(0, 20).Count(i => pot.Charms.CellOf(i)!.Item != null));
         pot.Charms.CellOf(0)!.Click();
         serverTime.IsSlow = true;
         pot.Gold.Click();
@@ -109,7 +109,7 @@ public class BenchTests : CharmsTest
         menu.BackGlobalWindow();
         Assert.Equal(Accessories, menu.currentWindow);
         RunFor(4);
-        Assert.True(window.CanClose && pot.Kept.Thing == null);
+        Assert.True(window.CanClose && pot.Kept.Item == null);
     }
 
     [Theory, InlineData(0), InlineData(1)]
@@ -153,7 +153,7 @@ public class BenchTests : CharmsTest
         Open<ICharmsWindow>(Accessories).OnClickTabCombine();
         var helper = View<GluePotView>().Helpers.CellOf(0)!;
         helper.Click();
-        Assert.Equal($"{helper.Thing!.Look.Name}\n{Localize.GetLocalizedString("helper_keeps")}", helper.Hint);
+        Assert.Equal($"{helper.Item!.Look.Name}\n{Localize.GetLocalizedString("helper_keeps")}", helper.Hint);
     }
 
     [Fact]
@@ -174,8 +174,8 @@ public class BenchTests : CharmsTest
         long soul = Has(TypeResourcesValue.Soul);
         pot.Cinnabar.Click();
         Yes();
-        Assert.Equal((Localize.GetLocalizedString("internet_required"), soul, 2), (Said, Has(TypeResourcesValue.Soul), Wallet.GetResourceAccessory().Count));
-        Assert.NotNull(pot.Twin.Thing);
+        Assert.Equal((Localize.GetLocalizedString("internet_required"), soul, 2), (NotificationText, Has(TypeResourcesValue.Soul), Wallet.GetResourceAccessory().Count));
+        Assert.NotNull(pot.Twin.Item);
     }
 
     [Fact]
@@ -222,7 +222,7 @@ public class BenchTests : CharmsTest
         Assert.Equal((None, 1L), (menu.currentWindow, Has(TypeResources.Accessory, Charm)));
         Open<ICharmsWindow>(Accessories);
         RunFor(1);
-        Assert.False(bench.IsMaking || bench.Take.Object.IsShownInScene);
+        Assert.False(bench.IsCrafting || bench.Take.Object.IsShownInScene);
     }
 
     [Fact]
@@ -254,7 +254,7 @@ public class BenchTests : CharmsTest
         bool Warns(int pattern)
         {
             var name = AccessoriesHelper.GetRecipesData(pattern).NameLocalize;
-            Enumerable.Range(0, 2).Select(i => bench.Patterns.CellOf(i)!).First(cell => cell.Thing!.Look.Name == name).Click();
+            Enumerable.Range(0, 2).Select(i => bench.Patterns.CellOf(i)!).First(cell => cell.Item!.Look.Name == name).Click();
             return bench.Object.GetAllInDescendants<Label>().Any(label => label.Text == Localize.GetLocalizedString("bench_has_one"));
         }
         Assert.Equal((true, false), (Warns(0), Warns(1)));

@@ -16,7 +16,7 @@ public class BoxTests : CharmsTest
     static CrateData Box(int id) => Tables.CratesDataDict[id];
 
     /// <summary>Checks a frequency with a tolerance of five standard deviations.</summary>
-    static void IsFair(double share, int count, int draws, string what)
+    static void AssertFrequency(double share, int count, int draws, string what)
     {
         double expected = share * draws, slack = 5 * Math.Sqrt(draws * share * (1 - share)) + 1;
         Assert.True(Math.Abs(count - expected) <= slack, $"{what} came {count} times, not about {expected:0}");
@@ -37,13 +37,13 @@ public class BoxTests : CharmsTest
         var drawn = new Dictionary<(TypeResources, int), int>();
         for (int i = 0; i < Draws; i++)
         {
-            var item = BoxDraw.One(box);
+            var item = BoxDraw.DrawOne(box);
             drawn[(item.type, item.id)] = drawn.GetValueOrDefault((item.type, item.id)) + 1;
             if (item.type == TypeResources.Materials)
                 Assert.InRange(item.value, box.minNumberMaterial.Find(row => row.id == item.id)!.count,
                     box.maxNumberMaterial.Find(row => row.id == item.id)!.count);
         }
-        foreach (var (kind, item) in weights) IsFair(item.rate / all, drawn.GetValueOrDefault((kind, item.idItem)), Draws, $"{kind} {item.idItem}");
+        foreach (var (kind, item) in weights) AssertFrequency(item.rate / all, drawn.GetValueOrDefault((kind, item.idItem)), Draws, $"{kind} {item.idItem}");
         Assert.Equal(Draws, drawn.Values.Sum());
     }
 
@@ -55,12 +55,12 @@ public class BoxTests : CharmsTest
         Count(() => Unpacking.DrawCharm(RarityType.ELITE)!.id);
         var elite = Tables.listAccessoriesData.FindAll(charm => charm.rarity == RarityType.ELITE);
         double sum = elite.Sum(charm => (double)charm.fragmentRate);
-        foreach (var charm in elite) IsFair(charm.fragmentRate / sum, drawn.GetValueOrDefault(charm.id), Draws, charm.Name);
+        foreach (var charm in elite) AssertFrequency(charm.fragmentRate / sum, drawn.GetValueOrDefault(charm.id), Draws, charm.Name);
 
         double all = Tables._blackMarketData.Sum(offer => (double)offer.rate[0]);
         drawn.Clear();
-        Count(() => MarketDraw.Deal(1)[0]);
-        foreach (var offer in Tables._blackMarketData) IsFair(offer.rate[0] / all, drawn.GetValueOrDefault(offer.id), Draws, $"Offer {offer.id}");
+        Count(() => MarketDraw.DrawOffers(1)[0]);
+        foreach (var offer in Tables._blackMarketData) AssertFrequency(offer.rate[0] / all, drawn.GetValueOrDefault(offer.id), Draws, $"Offer {offer.id}");
 
         const int Tries = 4000;                            // fewer, since each attempt saves the game
         int held = 0;
@@ -74,7 +74,7 @@ public class BoxTests : CharmsTest
             kept.level = 5;
             Wallet.AddResource(TypeResources.Accessory, 0, 1, false);
         }
-        IsFair(chance, held, Tries, "Glue that holds");
+        AssertFrequency(chance, held, Tries, "Glue that holds");
 
         void Count(Func<int> draw)
         {
@@ -96,7 +96,7 @@ public class BoxTests : CharmsTest
         int most = 0;
         for (int i = 0; i < 300; i++)
         {
-            var inside = BoxDraw.Many(box);
+            var inside = BoxDraw.DrawTen(box);
             Assert.Equal(10, inside.Count);
             most = Math.Max(most,
                 inside.Count(item => item.type == TypeResources.Recipes && ItemDisplays.CharmOf(item.type, item.id)!.rarity == RarityType.RELIC));
@@ -134,7 +134,7 @@ public class BoxTests : CharmsTest
     {
         OpenMenu();
         var guests = stage.Service<MenuModules>();
-        guests.Each(guest => guest.TimeKnown(UtilityGame.serverNow!.Value));
+        guests.Each(guest => guest.OnTimeKnown(UtilityGame.serverNow!.Value));
         Assert.Equal((0, 0), (mainMenu.Dots[Accessories], mainMenu.Dots[BlackMarket]));        // both are still locked
         for (int i = 0; i < 30; i++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, i / 15, i % 15, 3, 60, 60, 0, 0);
         UtilityGame.currentTimeServerTimeZoneZero = new(2026, 5, 1, 20, 0, 0);
@@ -193,7 +193,7 @@ public class BoxTests : CharmsTest
         var chest = View<BoxesView>().Boxes[2];
         serverTime.IsConnected = false;
         chest.OnceByKey.Click();
-        Assert.Equal(Localize.GetLocalizedString("internet_required"), Said);
+        Assert.Equal(Localize.GetLocalizedString("internet_required"), NotificationText);
         Yes();
         serverTime.IsConnected = true;
         Player.slotInventoryUnlockFree = 0;

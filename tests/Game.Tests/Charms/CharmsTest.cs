@@ -16,20 +16,20 @@ public abstract class CharmsTest : ProfileTest
     protected sealed class FakeServerTime : ServerTimeService
     {
         public bool IsConnected = true, IsSlow;
-        Action? due;
+        Action? pendingAnswer;
 
         protected override void GetTime(Action<string> answer)
         {
             string time = IsConnected ? UtilityGame.ConvertTimeToString(UtilityGame.serverNow ?? new(2026, 5, 1)) : "";
-            due = () => answer(time);
+            pendingAnswer = () => answer(time);
             if (!IsSlow) Answer();
         }
 
         /// <summary>Sends the pending answer.</summary>
         public void Answer()
         {
-            var now = due;
-            due = null;
+            var now = pendingAnswer;
+            pendingAnswer = null;
             now?.Invoke();
         }
     }
@@ -42,7 +42,7 @@ public abstract class CharmsTest : ProfileTest
         public bool CanOpenAutomatically => true;
         public IMenuCard AddCard(TypeWindowInMainMenu opens, string picture, string name) => throw new NotSupportedException("Charms hang no cards.");
         public IMenuCard AddCard(Action clicked, string picture, string name) => throw new NotSupportedException("Charms hang no cards.");
-        public void Dot(TypeWindowInMainMenu leadsTo, int count) => Dots[leadsTo] = count;
+        public void SetDot(TypeWindowInMainMenu leadsTo, int count) => Dots[leadsTo] = count;
         public void Show(TypeWindowInMainMenu leadsTo, bool show) { }
     }
 
@@ -64,7 +64,7 @@ public abstract class CharmsTest : ProfileTest
         UtilityGame.currentTimeServerTimeZoneZero = new(2026, 5, 1, 12, 0, 0);
         menu = new SceneObject("menu").Add<PanelController>();
         stage.Service<MenuModules>().Each(guest => guest.Menu = mainMenu);
-        stage.Service<MenuModules>().Each(guest => guest.Enter());
+        stage.Service<MenuModules>().Each(guest => guest.OnMenuOpened());
     }
 
     protected T Open<T>(TypeWindowInMainMenu type) where T : class
@@ -80,7 +80,7 @@ public abstract class CharmsTest : ProfileTest
     protected static long Has(TypeResourcesValue coin) => Has(TypeResources.Resources, (int)coin);
 
     /// <summary>Text of the open notification; empty if none is open.</summary>
-    protected static string Said =>
+    protected static string NotificationText =>
         PopupManager.Instance.IsNotificationOpening ? PopupManager.Instance.controlNotification.Object.Find("text")!.Get<Label>()!.Text : "";
 
     protected static void Yes() => PopupManager.Instance.controlNotification.ClickBtnYes();

@@ -8,7 +8,7 @@ namespace Krelo.Tests.Charms;
 
 public class MarketTests : CharmsTest
 {
-    DataBlackMarketUser Stored => Krelo.Engine.Record.Read<DataBlackMarketUser>(Settings.GetText(UtilityGame.KeyBlackMarketUserData));
+    DataBlackMarketUser StoredOffers => Krelo.Engine.Record.Read<DataBlackMarketUser>(Settings.GetText(UtilityGame.KeyBlackMarketUserData));
 
     MarketView OpenMarket()
     {
@@ -21,39 +21,39 @@ public class MarketTests : CharmsTest
     {
         OpenMenu();
         var market = OpenMarket();
-        Assert.Equal(10, Stored.itemsIdCurrent.Count);
+        Assert.Equal(10, StoredOffers.itemsIdCurrent.Count);
         long soul = Has(TypeResourcesValue.Soul);
         void Look()
         {
-            market.Others.Click();
+            market.ReplaceOffers.Click();
             RunFor(1.1f);
         }
         Look();
-        Assert.Equal((soul, 0), (Has(TypeResourcesValue.Soul), Stored.numberResetOnday));
+        Assert.Equal((soul, 0), (Has(TypeResourcesValue.Soul), StoredOffers.numberResetOnday));
         var prices = Tables.DataResetMarket[0].resetPrices;
         foreach (var price in prices)
         {
-            var before = Stored.itemsIdCurrent;
+            var before = StoredOffers.itemsIdCurrent;
             Look();
             soul -= price.value;
             Assert.Equal(soul, Has(TypeResourcesValue.Soul));
-            Assert.NotEqual(before, Stored.itemsIdCurrent);
+            Assert.NotEqual(before, StoredOffers.itemsIdCurrent);
         }
-        var last = Stored.itemsIdCurrent;
-        Assert.True(market.Others.IsDisabled);
+        var last = StoredOffers.itemsIdCurrent;
+        Assert.True(market.ReplaceOffers.IsDisabled);
         Look();
         Assert.Equal((soul, last.Count),
             (Has(TypeResourcesValue.Soul),
-                Stored.itemsIdCurrent.Intersect(last).Count() is var same && Stored.itemsIdCurrent.SequenceEqual(last) ? last.Count : same));
+                StoredOffers.itemsIdCurrent.Intersect(last).Count() is var same && StoredOffers.itemsIdCurrent.SequenceEqual(last) ? last.Count : same));
         UtilityGame.currentTimeServerTimeZoneZero = new(2026, 5, 1, 18, 0, 30);
         Look();
         Assert.Equal(soul, Has(TypeResourcesValue.Soul));
-        Assert.NotEqual(last, Stored.itemsIdCurrent);
+        Assert.NotEqual(last, StoredOffers.itemsIdCurrent);
         UtilityGame.currentTimeServerTimeZoneZero = new(2026, 5, 2, 0, 5, 0);
         menu.BackGlobalWindow();
         RunFor(0.5f);
         OpenMarket();
-        Assert.Equal((0, false), (Stored.numberResetOnday, market.Others.IsDisabled));
+        Assert.Equal((0, false), (StoredOffers.numberResetOnday, market.ReplaceOffers.IsDisabled));
     }
 
     [Fact]
@@ -61,12 +61,12 @@ public class MarketTests : CharmsTest
     {
         OpenMenu();
         var market = OpenMarket();
-        int place = Stored.itemsIdCurrent.FindIndex(id => Tables.BlackMarketDataDict[id].reward.type != TypeResources.Resources);
-        var offer = Tables.BlackMarketDataDict[Stored.itemsIdCurrent[place]];
+        int place = StoredOffers.itemsIdCurrent.FindIndex(id => Tables.BlackMarketDataDict[id].reward.type != TypeResources.Resources);
+        var offer = Tables.BlackMarketDataDict[StoredOffers.itemsIdCurrent[place]];
         long soul = Has(TypeResourcesValue.Soul);
-        for (int i = 0; i < 2; i++) market.Things[place].Buy.Click();
+        for (int i = 0; i < 2; i++) market.OfferCards[place].Buy.Click();
         Assert.Equal((soul - offer.price.value, (long)offer.reward.value), (Has(TypeResourcesValue.Soul), Has(offer.reward.type, offer.reward.id)));
-        Assert.Equal([place], Stored.itemsHaveBuy);
+        Assert.Equal([place], StoredOffers.itemsHaveBuy);
     }
 
     [Fact]
@@ -74,12 +74,12 @@ public class MarketTests : CharmsTest
     {
         OpenMenu();
         OpenMarket();
-        var old = new ItemBlackMarket { dataItem = Tables.BlackMarketDataDict[Stored.itemsIdCurrent[2]], indexOnShop = 2 };
+        var old = new ItemBlackMarket { dataItem = Tables.BlackMarketDataDict[StoredOffers.itemsIdCurrent[2]], indexOnShop = 2 };
         var other = new ItemBlackMarket { dataItem = Tables._blackMarketData.Find(offer => offer.id != old.dataItem.id)!, indexOnShop = 2 };
         menu.PostEvent(EventID.BuyBlackMarketSuccess, other);
-        Assert.Empty(Stored.itemsHaveBuy);
+        Assert.Empty(StoredOffers.itemsHaveBuy);
         menu.PostEvent(EventID.BuyBlackMarketSuccess, old);
-        Assert.Equal([2], Stored.itemsHaveBuy);
+        Assert.Equal([2], StoredOffers.itemsHaveBuy);
     }
 
     [Fact]
@@ -90,8 +90,8 @@ public class MarketTests : CharmsTest
         foreach (var (id, rates) in new[] { (0, "5"), (1, "5:5"), (2, "5:5:5") })
             Tables._blackMarketData[id].rate = [.. rates.Split(':').Select(float.Parse)];
         foreach (var id in Tables.BlackMarketDataDict.Keys.Where(id => id > 2).ToList()) Tables.BlackMarketDataDict.Remove(id);
-        for (int i = 0; i < 50; i++) Assert.Equal([0, 1, 1, 2, 2, 2], MarketDraw.Deal(6).Order());
-        Assert.Equal(10, MarketDraw.Deal(10).Count);
+        for (int i = 0; i < 50; i++) Assert.Equal([0, 1, 1, 2, 2, 2], MarketDraw.DrawOffers(6).Order());
+        Assert.Equal(10, MarketDraw.DrawOffers(10).Count);
     }
 
     [Fact]
@@ -99,13 +99,13 @@ public class MarketTests : CharmsTest
     {
         OpenMenu();
         var market = OpenMarket();
-        market.Others.Click();
+        market.ReplaceOffers.Click();
         RunFor(1);
         Player.lastPremiumUser = (TypePremiumUser)77;
         RunFor(1.1f);
-        var before = Stored.itemsIdCurrent;
-        Assert.True(market.Others.IsDisabled);
-        market.Others.Click();
-        Assert.Equal(before, Stored.itemsIdCurrent);
+        var before = StoredOffers.itemsIdCurrent;
+        Assert.True(market.ReplaceOffers.IsDisabled);
+        market.ReplaceOffers.Click();
+        Assert.Equal(before, StoredOffers.itemsIdCurrent);
     }
 }

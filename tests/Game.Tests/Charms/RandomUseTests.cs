@@ -13,20 +13,20 @@ namespace Krelo.Tests.Charms;
 public class RandomUseTests : CharmsTest
 {
     readonly Random hand = new(7);
-    readonly List<string> lately = [];
+    readonly List<string> recentActions = [];
 
     /// <summary>Snapshot of everything that the player owns: amounts by type and id, and the level of each charm.</summary>
-    sealed class Books
+    sealed class OwnedItems
     {
         public readonly Dictionary<(TypeResources Kind, int Id), long> Owned = [];
         public readonly Dictionary<int, (int Id, int Level)> Charms = [];
 
-        public static Books Now()
+        public static OwnedItems Now()
         {
-            var books = new Books();
+            var ownedItems = new OwnedItems();
             void Count(TypeResources kind, int id, long count)
             {
-                if (count != 0) books.Owned[(kind, id)] = books.Owned.GetValueOrDefault((kind, id)) + count;
+                if (count != 0) ownedItems.Owned[(kind, id)] = ownedItems.Owned.GetValueOrDefault((kind, id)) + count;
             }
             var bag = Wallet.Inventory;
             foreach (var coin in bag.resources) Count(TypeResources.Resources, coin.idItem, coin.value);
@@ -36,8 +36,8 @@ public class RandomUseTests : CharmsTest
                 Assert.All(part, entry => Assert.True(entry.count > 0 && entry.type == kind));
                 foreach (var entry in part) Count(kind, entry.idItem, entry.count);
             }
-            foreach (var charm in bag.accessories) books.Charms.Add(charm.idOnInventory, (charm.idItem, charm.level));
-            return books;
+            foreach (var charm in bag.accessories) ownedItems.Charms.Add(charm.idOnInventory, (charm.idItem, charm.level));
+            return ownedItems;
         }
 
         static IEnumerable<(TypeResources, List<ItemAccessories>)> Parts(Inventory bag) =>
@@ -50,7 +50,7 @@ public class RandomUseTests : CharmsTest
         ];
 
         /// <summary>Differences from an earlier snapshot: positive for received, negative for removed amounts.</summary>
-        public Dictionary<(TypeResources Kind, int Id), long> Since(Books before) =>
+        public Dictionary<(TypeResources Kind, int Id), long> ChangesSince(OwnedItems before) =>
             Owned.Keys.Union(before.Owned.Keys)
                 .Select(key => (key, Owned.GetValueOrDefault(key) - before.Owned.GetValueOrDefault(key)))
                 .Where(change => change.Item2 != 0)
@@ -64,19 +64,19 @@ public class RandomUseTests : CharmsTest
         Hub.UpdateLevelPlayer(120, 0);
         Player.slotInventoryUnlockFree = 400;
         GiveALot();
-        var before = Books.Now();
+        var before = OwnedItems.Now();
         var exchanges = new Dictionary<string, int>();
         for (int step = 0; step < 10_000; step++)
         {
             Press();
             if (hand.Next(4) == 0) RunFor(hand.Next(3) * 0.7f);
-            var now = Books.Now();
-            if (Explain(now.Since(before), before, now) is not { } reason)
-                throw new($"Step {step}: nobody knows why {Write(now.Since(before))}\n{string.Join('\n', lately.TakeLast(8))}");
+            var now = OwnedItems.Now();
+            if (Explain(now.ChangesSince(before), before, now) is not { } reason)
+                throw new($"Step {step}: nobody knows why {Write(now.ChangesSince(before))}\n{string.Join('\n', recentActions.TakeLast(8))}");
             exchanges[reason] = exchanges.GetValueOrDefault(reason) + 1;
             before = now;
             if (step % 250 == 249) GiveALot();
-            if (step % 250 == 249) before = Books.Now();
+            if (step % 250 == 249) before = OwnedItems.Now();
             if (step % 500 == 499) before = StartAgain(before);
         }
         string[] expected = ["sold", "glued", "made", "box", "market", "parcel", "torn", "bigger bag", "look"];
@@ -102,25 +102,25 @@ public class RandomUseTests : CharmsTest
         {
             var window = hand.Next(4) == 0 ? BlackMarket : Accessories;
             menu.OpenPopupAndCloseParent(window);
-            lately.Add($"opens {window}");
+            recentActions.Add($"opens {window}");
             return;
         }
         if (PopupManager.Instance.currentPopup != PopupType.None)
         {
-            lately.Add("answers");
+            recentActions.Add("answers");
             if (PopupManager.Instance.IsNotificationOpening && hand.Next(5) > 0) Yes();
             else PopupManager.Instance.CloseAllPopups();
             return;
         }
         if (hand.Next(60) == 0)
         {
-            lately.Add("goes back");
+            recentActions.Add("goes back");
             menu.BackGlobalWindow();
             return;
         }
         var front = menu.GetControllerUI(menu.currentWindow)!.Object;
         var all = front.GetAllInDescendants<Pressable>().Where(widget =>
-            widget is { TakesInput: true, IsDisabled: false } && widget.Object.IsShownInScene && widget is not InventoryCell { Thing: null }).ToList();
+            widget is { TakesInput: true, IsDisabled: false } && widget.Object.IsShownInScene && widget is not InventoryCell { Item: null }).ToList();
         // there are many more cells than buttons, so prefer buttons, prices most of all, and switch pages rarely
         var pages = all.FindAll(widget => widget is Toggle);
         if (hand.Next(5) > 0) all.RemoveAll(widget => widget is Toggle);
@@ -129,22 +129,22 @@ public class RandomUseTests : CharmsTest
         if (list.Count == 0) { menu.BackGlobalWindow(); return; }
         // chest items are at the end of the last list and would hardly be reached by chance
         var parcel = hand.Next(3) == 0
-            ? all.OfType<InventoryCell>().FirstOrDefault(cell => cell.Thing!.Look.Picture.StartsWith("items/parcels/") && !cell.IsChosen)
+            ? all.OfType<InventoryCell>().FirstOrDefault(cell => cell.Item!.Look.Picture.StartsWith("items/parcels/") && !cell.IsChosen)
             : null;
         var chosen = parcel ?? (hand.Next(20) == 0 && pages.Count > 0 ? pages[hand.Next(pages.Count)] : list[hand.Next(list.Count)]);
-        lately.Add($"presses {chosen.Object.Name} of {menu.currentWindow}");
+        recentActions.Add($"presses {chosen.Object.Name} of {menu.currentWindow}");
         chosen.Click();
         if (hand.Next(6) == 0 && front.GetAllInDescendants<Slider>().FirstOrDefault(slider => slider.Object.IsShownInScene) is { } slider)
             slider.Value = hand.Next(1, 12);
     }
 
     /// <summary>Restarts the game without a regular exit; nothing may be lost.</summary>
-    Books StartAgain(Books before)
+    OwnedItems StartAgain(OwnedItems before)
     {
         Restart(UtilityGame.KeyBlackMarketUserData);
         OpenMenu(0, 0);
-        var now = Books.Now();
-        Assert.Equal([], now.Since(before));
+        var now = OwnedItems.Now();
+        Assert.Equal([], now.ChangesSince(before));
         return now;
     }
 
@@ -154,7 +154,7 @@ public class RandomUseTests : CharmsTest
         string.Join(", ", changes.Select(change => $"{change.Key.Kind} {change.Key.Id}: {change.Value:+#;-#}"));
 
     /// <summary>Returns the name of the transaction that explains the changes; null if there is none.</summary>
-    static string? Explain(Dictionary<(TypeResources Kind, int Id), long> changes, Books before, Books now)
+    static string? Explain(Dictionary<(TypeResources Kind, int Id), long> changes, OwnedItems before, OwnedItems now)
     {
         int risen = now.Charms.Count(charm => before.Charms.TryGetValue(charm.Key, out var old) && old.Level != charm.Value.Level);
         if (changes.Count == 0) return risen == 0 ? "nothing" : null;

@@ -4,10 +4,10 @@ using Krelo.Engine;
 namespace Krelo.Tests.Combat;
 
 /// <summary>Checks what a hero shows and does in the air.</summary>
-public class AirTests : DojoBase
+public class AirTests : TrainingTestBase
 {
     /// <summary>Seconds for which a wrong clip goes unnoticed.</summary>
-    const float Seen = 0.12f;
+    const float MinVisibleSeconds = 0.12f;
 
     /// <summary>Tries attacks, skills, a dash and being hurt, after a jump and after a gust, from standing and from running.</summary>
     [Theory, InlineData(0), InlineData(1), InlineData(2), InlineData(3), InlineData(4)]
@@ -45,7 +45,7 @@ public class AirTests : DojoBase
                             && !Enumerable.Range(1, 10).Any(track => clips.Playing(track) != null)
                             && (it.spineController.IsAnimIdle() || it.spineController.IsAnimRun());
                         wrong = stands ? wrong + Clock.Tick : 0;
-                        if (wrong < Seen) continue;
+                        if (wrong < MinVisibleSeconds) continue;
                         faults.Add($"{(runs ? "out of a run, " : "")}{(leaps ? "leap" : "gust")}, then {then} {skill}: {it.spineController.GetCurrentAnimation}");
                         break;
                     }

@@ -2,7 +2,7 @@ using Krelo.Combat;
 
 namespace Krelo.Tests.Combat;
 
-public class BuffTests : DojoBase
+public class BuffTests : TrainingTestBase
 {
     PlayerBuffController Buffs => Hero.buffController;
 

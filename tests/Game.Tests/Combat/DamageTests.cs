@@ -5,13 +5,13 @@ using Krelo.Engine;
 namespace Krelo.Tests.Combat;
 
 /// <summary>Checks the damage of real hits against <see cref="FightRules"/>.</summary>
-public class DamageTests : DojoBase
+public class DamageTests : TrainingTestBase
 {
     const float Defence = 20, Resistance = 0.1f;           // of the dummies
 
-    TrainingDummy Foe => ground.Foes[0];
+    TrainingDummy Dummy => ground.Foes[0];
 
-    void Face(string figure = "straw-dummy", float attack = 0) => Enter(0, () => ground.Add(figure, -0.7f, attack: attack, health: 1e6f, defence: Defence));
+    void EnterWithDummy(string figure = "straw-dummy", float attack = 0) => Enter(0, () => ground.Add(figure, -0.7f, attack: attack, health: 1e6f, defence: Defence));
 
     /// <summary>Every loss of health within some seconds.</summary>
     List<float> Losses(BaseCharacterController who, float seconds)
@@ -28,30 +28,30 @@ public class DamageTests : DojoBase
     }
 
     /// <summary>All possible results of a hit, whose random part is a whole number from -2 to 1.</summary>
-    static float[] Any(Func<int, float> rule) => [.. Enumerable.Range(-2, 4).Select(luck => MathF.Round(rule(luck), 2))];
+    static float[] PossibleResults(Func<int, float> rule) => [.. Enumerable.Range(-2, 4).Select(luck => MathF.Round(rule(luck), 2))];
 
     [Theory]
     [InlineData(-1, 1)]                                    // never critical
     [InlineData(2, 1.5)]                                   // always
     public void Normal_hit_matches_the_damage_formula(float luck, float factor)
     {
-        Face();
+        EnterWithDummy();
         Hero.stat.criticalRate.AddBonus(new Bonus(luck, 0));
         if (factor > 1) factor = Hero.stat.critical.GetFinal();
         float damage = Hero.stat.physicalDamage.GetFinal();
         Input.Tap(Key.J);
-        var losses = Losses(Foe, 0.5f);
+        var losses = Losses(Dummy, 0.5f);
         Assert.Single(losses);
-        Assert.Contains(losses[0], Any(k => MathF.Ceiling((damage + k - Defence) * factor)));
+        Assert.Contains(losses[0], PossibleResults(k => MathF.Ceiling((damage + k - Defence) * factor)));
     }
 
     [Fact]
     public void Skill_matches_the_damage_formula()
     {
-        Face();
+        EnterWithDummy();
         float damage = Hero.skillController.GetSkillDamage(Hero.skillController.GetSkill(0)!);
         Input.Tap(Key.D1);
-        var losses = Losses(Foe, 1.2f);
+        var losses = Losses(Dummy, 1.2f);
         Assert.Equal([MathF.Ceiling(damage * (1 - Resistance))], losses);
         Assert.False(Hero.isSkill);
     }
@@ -61,22 +61,22 @@ public class DamageTests : DojoBase
     [InlineData(true)]
     public void Blocked_hit_does_less_damage(bool blocks)
     {
-        Face("touchy-scarecrow", attack: 400);
+        EnterWithDummy("touchy-scarecrow", attack: 400);
         Hero.statPlayer.blockDamage.AddBonus(new Bonus(0.5f, 0));
         Hero.statPlayer.blockDamage.Rate = blocks ? 1 : 0;
         float defence = Hero.stat.physicalDefense.FinalValue;
         var losses = Losses(Hero, 4);
         Assert.NotEmpty(losses);
-        Assert.All(losses, loss => Assert.Contains(loss, Any(k => 400 + k - defence - (blocks ? defence * 0.5f : 0))));
+        Assert.All(losses, loss => Assert.Contains(loss, PossibleResults(k => 400 + k - defence - (blocks ? defence * 0.5f : 0))));
     }
 
     /// <summary>The area's own factor and its kind count only if it belongs to a part of the enemy.</summary>
     [Theory, InlineData(false, 400), InlineData(true, 100)]
     public void Part_of_a_large_enemy_does_less_damage(bool isPart, float damage)
     {
-        Face("touchy-scarecrow", attack: 400);
-        var area = Foe.rootCollider!.Add<DamageController>(a =>
-            (a.typePlayer, a.characterController, a.isChilds, a.isSkill, a.reduceDamge, a.share) = (TypeCharacter.Enemy, Foe, isPart, true, 4, 0.5f));
+        EnterWithDummy("touchy-scarecrow", attack: 400);
+        var area = Dummy.rootCollider!.Add<DamageController>(a =>
+            (a.typePlayer, a.characterController, a.isChilds, a.isSkill, a.reduceDamge, a.share) = (TypeCharacter.Enemy, Dummy, isPart, true, 4, 0.5f));
         var hit = area.GetDamage()!;
         Assert.InRange(hit.damage, damage - 2, damage + 2);
         Assert.Equal((true, isPart), (hit.canHurt, hit.isSkill));

@@ -4,7 +4,7 @@ using Krelo.Engine;
 namespace Krelo.Tests.Combat;
 
 /// <summary>Checks what makes the controls feel right: immediate responses, firm feet, and no garbage collection.</summary>
-public class DojoTests : DojoBase
+public class DojoTests : TrainingTestBase
 {
     [Theory]
     [InlineData(0, Key.J, 1), InlineData(0, Key.L, 3), InlineData(0, Key.K, 0), InlineData(0, Key.D, 0), InlineData(0, Key.D1, 1), InlineData(0, Key.D4, 1)]
@@ -14,11 +14,11 @@ public class DojoTests : DojoBase
         Enter(hero);
         Run(0.5f);
         var before = Hero.skeletonAnimation.Playing(track);
-        var (blade, fist) = (Hero.skeletonAnimation.Mark("tip"), Hero.skeletonAnimation.Mark("hand_b"));
+        var (blade, fist) = (Hero.skeletonAnimation.PositionOf("tip"), Hero.skeletonAnimation.PositionOf("hand_b"));
         Input.Press(key);
         stage.Update();
         Assert.NotSame(before, Hero.skeletonAnimation.Playing(track));
-        float moved = MathF.Max(Vector2.Distance(blade, Hero.skeletonAnimation.Mark("tip")), Vector2.Distance(fist, Hero.skeletonAnimation.Mark("hand_b")));
+        float moved = MathF.Max(Vector2.Distance(blade, Hero.skeletonAnimation.PositionOf("tip")), Vector2.Distance(fist, Hero.skeletonAnimation.PositionOf("hand_b")));
         Assert.True(moved > 0.05f, "Nothing is to be seen yet.");            // five pixels; breathing moves one
     }
 
@@ -34,7 +34,7 @@ public class DojoTests : DojoBase
         for (int i = 0; i < 60; i++)
         {
             stage.Update();
-            steps.Add(Hero.skeletonAnimation.Mark("foot_f"));
+            steps.Add(Hero.skeletonAnimation.PositionOf("foot_f"));
         }
         float ground = steps.Min(s => s.Y), worst = 0;
         int held = 0;
@@ -95,12 +95,12 @@ public class DojoTests : DojoBase
         Input.Press(Key.J);
         Run(0.2f);
         Input.Press(Key.K);
-        Until(() => Blow == "attack_leap", 1);
+        Until(() => AttackClip == "attack_leap", 1);
         float highest = 0;
         Until(() =>
         {
             highest = MathF.Max(highest, Hero.positionY);
-            return Blow == "air_land";
+            return AttackClip == "air_land";
         }, 1.5f);
         Assert.InRange(highest, 1.2f, 3);
     }

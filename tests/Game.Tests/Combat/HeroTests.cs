@@ -5,7 +5,7 @@ using Krelo.Engine;
 namespace Krelo.Tests.Combat;
 
 /// <summary>Checks how a hero responds to the keyboard.</summary>
-public class HeroTests : DojoBase
+public class HeroTests : TrainingTestBase
 {
     [Fact]
     public void Skill_objects_of_all_heroes_have_templates()
@@ -23,8 +23,8 @@ public class HeroTests : DojoBase
         var blows = new List<string>();
         for (int i = 0; i < 120; i++)
         {
-            Assert.NotEqual("", Blow);
-            if (blows.Count == 0 || blows[^1] != Blow) blows.Add(Blow);
+            Assert.NotEqual("", AttackClip);
+            if (blows.Count == 0 || blows[^1] != AttackClip) blows.Add(AttackClip);
             stage.Update();
         }
         Assert.InRange(blows.Count, 4, 7);
@@ -37,13 +37,13 @@ public class HeroTests : DojoBase
         Enter();
         Input.Tap(Key.J);
         Run(0.05f);
-        var first = Blow;
+        var first = AttackClip;
         Input.Tap(Key.J);
         Run(0.4f);
-        Assert.NotEqual(first, Blow);
-        Assert.NotEqual("", Blow);
+        Assert.NotEqual(first, AttackClip);
+        Assert.NotEqual("", AttackClip);
         Run(0.5f);
-        Assert.Equal("", Blow);
+        Assert.Equal("", AttackClip);
         Assert.False(Hero.isAttack);
     }
 
@@ -173,7 +173,7 @@ public class HeroTests : DojoBase
         Run(0.05f);
         Assert.True(Hero.isJumpAttackLand);
         Until(() => Hero.inputHandler.isLastAttack);
-        Assert.Equal("air_land", Blow);
+        Assert.Equal("air_land", AttackClip);
         Assert.True(Hero.isAttack);
         Until(() => !Hero.isAttack);
         Assert.False(Hero.isJumpAttackLand);
@@ -231,18 +231,18 @@ public class HeroTests : DojoBase
         Input.Press(Key.J);
         Run(0.1f);
         Input.Press(Key.J, false);
-        Assert.NotEqual("", Blow);
+        Assert.NotEqual("", AttackClip);
         float from = Hero.positionX;
         Input.Press(Key.A);
         Input.Tap(Key.L);
         stage.Update();
-        Assert.Equal((true, true, ""), (Hero.inputHandler.isDash, Hero.flipChar, Blow));
+        Assert.Equal((true, true, ""), (Hero.inputHandler.isDash, Hero.flipChar, AttackClip));
         Until(() => !Hero.inputHandler.isDash);
         Assert.True(Hero.positionX < from - 1.5f);
         Input.Press(Key.A, false);
         Input.Tap(Key.J);
         Run(0.05f);
-        Assert.NotEqual("", Blow);
+        Assert.NotEqual("", AttackClip);
     }
 
     /// <summary>After running past an enemy, or dashing away from one, the hero doesn't turn.</summary>
@@ -302,17 +302,17 @@ public class HeroTests : DojoBase
         Enter(hero);
         Input.Press(Key.J);
         Run(0.1f);
-        var blow = Blow;
+        var blow = AttackClip;
         var skill = Hero.skillController.GetSkill(0)!;
         skill.UsedTime = stage.Clock.Now;
         Input.Tap(Key.U);
         stage.Update();
-        Assert.Equal((false, blow), (Hero.isSkill, Blow));
+        Assert.Equal((false, blow), (Hero.isSkill, AttackClip));
         skill.UsedTime = -100;
         Input.Tap(Key.U);
         stage.Update();
         Assert.NotEqual(-100, skill.UsedTime);
-        Assert.NotEqual(blow, Blow);
+        Assert.NotEqual(blow, AttackClip);
     }
 
     [Fact]

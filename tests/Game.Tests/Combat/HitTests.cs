@@ -4,7 +4,7 @@ using Krelo.Engine;
 namespace Krelo.Tests.Combat;
 
 /// <summary>Checks which hits affect a hero, and how much damage they do.</summary>
-public class HitTests : DojoBase
+public class HitTests : TrainingTestBase
 {
     Shape Box(string tag, BaseCharacterController? owner, DamageControllerBase box)
     {
@@ -14,7 +14,7 @@ public class HitTests : DojoBase
         return thing.Add<BoxShape>();
     }
 
-    sealed class Plain(DamageAttack hit) : DamageControllerBase
+    sealed class FixedDamage(DamageAttack hit) : DamageControllerBase
     {
         public override DamageAttack GetDamage() => hit;
     }
@@ -25,11 +25,11 @@ public class HitTests : DojoBase
         Enter(0, () => ground.Add("straw-dummy", 5));
         var hit = new DamageAttack { damage = 50, canHurt = true, reduceDamage = 1 };
         Assert.Null(Hero.TakeDamageValue(new SceneObject("wall").Add<BoxShape>()));
-        Assert.Null(Hero.TakeDamageValue(Box(PlayerController.TagPlayerAttack, Hero, new Plain(hit))));
-        Assert.Same(hit, Hero.TakeDamageValue(Box(PlayerController.TagEnemyAttack, ground.Foes[0], new Plain(hit))));
-        Assert.Null(Hero.TakeDamageValue(Box(PlayerController.TagEnemyAttack, ground.Foes[0], new Plain(new() { damage = 50 }))));
+        Assert.Null(Hero.TakeDamageValue(Box(PlayerController.TagPlayerAttack, Hero, new FixedDamage(hit))));
+        Assert.Same(hit, Hero.TakeDamageValue(Box(PlayerController.TagEnemyAttack, ground.Foes[0], new FixedDamage(hit))));
+        Assert.Null(Hero.TakeDamageValue(Box(PlayerController.TagEnemyAttack, ground.Foes[0], new FixedDamage(new() { damage = 50 }))));
         Hero.Begin(HeroState.Skill);
-        Assert.Null(Hero.TakeDamageValue(Box(PlayerController.TagEnemyAttack, ground.Foes[0], new Plain(hit))));
+        Assert.Null(Hero.TakeDamageValue(Box(PlayerController.TagEnemyAttack, ground.Foes[0], new FixedDamage(hit))));
     }
 
     [Fact]

@@ -6,7 +6,7 @@ using Krelo.Skills;
 namespace Krelo.Tests.Combat;
 
 /// <summary>Checks that no combination of input and effects leaves a hero stuck.</summary>
-public class NeverStuckTests : DojoBase
+public class NeverStuckTests : TrainingTestBase
 {
     const int revolvingDoor = 5, drumRoll = 1, hotSpout = 14;
     static readonly Key[] keys = [Key.A, Key.D, Key.J, Key.K, Key.L, Key.D1, Key.D2, Key.D3, Key.D4];
@@ -30,7 +30,7 @@ public class NeverStuckTests : DojoBase
                 bool down = luck.Next(3) > 0;
                 Input.Press(key, down);
                 Run(luck.Next(1, 25) / 60f);
-                story += $" {(down ? "+" : "-")}{key}{Mishap(luck.Next(12))}";
+                story += $" {(down ? "+" : "-")}{key}{InterruptHero(luck.Next(12))}";
             }
             foreach (var key in keys) Input.Press(key, false);
             Run(6);
@@ -151,7 +151,7 @@ public class NeverStuckTests : DojoBase
         Assert.Equal((HeroState.Nothing, false, false), (Hero.HeroState, Hero.jumped, Hero.flipChar));
     }
 
-    string Mishap(int which)
+    string InterruptHero(int which)
     {
         switch (which)
         {

@@ -13,7 +13,7 @@ public class ReachTests
         using var stage = new Stage();
         var figure = stage.Build(() => new SceneObject(hero).Add<Figure>(f => (f.Name, f.RootMotion) = (hero, RootMotion.Ignored)));
         foreach (var clip in figure.Kind!.Clips.Select(name =>
-            figure.Kind.Find(name)!).Where(c => c is { Track: 1, Loop: false, HitWindows.Count: > 0, Smears.Count: > 0 }))
+            figure.Kind.Find(name)!).Where(c => c is { Track: 1, Loop: false, HitWindows.Count: > 0, WeaponTrails.Count: > 0 }))
         {
             figure.ClearAll();
             figure.Play(0, figure.Role("a_idle"));

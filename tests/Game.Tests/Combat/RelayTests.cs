@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Tests.Combat;
 
-public class RelayTests : DojoBase
+public class RelayTests : TrainingTestBase
 {
     [Fact]
     public void Only_the_listed_clips_set_the_position_of_the_hero()

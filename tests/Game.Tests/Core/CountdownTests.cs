@@ -19,7 +19,7 @@ public class CountdownTests : IDisposable
 
     public void Dispose() => stage.Dispose();
 
-    void Pass(int seconds)
+    void RunFor(int seconds)
     {
         for (int i = 0; i < seconds * 60; i++) stage.Update();
     }
@@ -30,10 +30,10 @@ public class CountdownTests : IDisposable
     public void Countdown_waits_until_server_time_is_known()
     {
         countdowns.RegisterOrAddCallBack(KeyCountTime.EndOfDay, Until(noon.AddSeconds(2), "a"), true);
-        Pass(3);
+        RunFor(3);
         Assert.Empty(told);
         UtilityGame.currentTimeServerTimeZoneZero = noon;
-        Pass(4);
+        RunFor(4);
         Assert.Equal(["a 1", "a 0", "a 0", "a 0"], told);
     }
 
@@ -54,15 +54,15 @@ public class CountdownTests : IDisposable
     [Fact]
     public void Tick_skips_destroyed_owners_and_continues_after_exceptions()
     {
-        var gone = new SceneObject("window").Add<Rememberer>();
+        var gone = new SceneObject("window").Add<CountdownOwner>();
         CountToTimeController.EverySecond(gone, () => told.Add("gone"));
         CountToTimeController.EverySecond(null, () => throw new("broken"));
         CountToTimeController.EverySecond(null, () => told.Add("street"));
-        Pass(1);
+        RunFor(1);
         gone.Object.Destroy();
-        Pass(2);
+        RunFor(2);
         Assert.Equal(["gone", "street", "street", "street"], told);
     }
 
-    sealed class Rememberer : Component;
+    sealed class CountdownOwner : Component;
 }

@@ -89,7 +89,7 @@ public class EventBusTests : IDisposable
     [Fact]
     public void RemoveRedundancies_removes_listeners_of_destroyed_components()
     {
-        var other = new SceneObject("other").Add<Ear>();
+        var other = new SceneObject("other").Add<Listener>();
         other.RegisterListener(EventID.LevelUp, other.Hear);
         other.Object.Destroy();
         stage.Update();
@@ -97,7 +97,7 @@ public class EventBusTests : IDisposable
         Assert.Equal(0, EventDispatcher.Instance.ListenerCount());
     }
 
-    sealed class Ear : Component
+    sealed class Listener : Component
     {
         public void Hear(Component sender, object? payload) { }
     }

@@ -6,15 +6,15 @@ namespace Krelo.Tests.Core;
 public class FolderTests
 {
     /// <summary>The folders in the order of their dependencies, lowest first. Folders on one line don't depend on each other.</summary>
-    static readonly string[] storeys =
+    static readonly string[] layers =
     [
         "Core", "Data", "Profile", "Online", "Services", "Ui", "Combat", "Skills", "Ai", "Heroes", "Modes", "MatchUi",
         "HeroRooms Charms Shop Events Quests Pvp", "Menu", "DevTools", "Boot", "Spare",
     ];
 
-    static readonly string[] below = ["Engine", "Server"];
+    static readonly string[] libraries = ["Engine", "Server"];
 
-    static int Storey(string folder) => Array.FindIndex(storeys, names => names.Split(' ').Contains(folder));
+    static int LayerOf(string folder) => Array.FindIndex(layers, names => names.Split(' ').Contains(folder));
 
     [Fact]
     public void Folders_depend_only_on_lower_folders()
@@ -25,9 +25,9 @@ public class FolderTests
         {
             var folder = Path.GetRelativePath(game, file).Split(Path.DirectorySeparatorChar)[0];
             if (folder is "bin" or "obj") continue;
-            if (Storey(folder) < 0) wrong.Add($"{folder} has no place in the order");
+            if (LayerOf(folder) < 0) wrong.Add($"{folder} has no place in the order");
             foreach (var named in Regex.Matches(File.ReadAllText(file), @"\bKrelo\.(\w+)").Select(match => match.Groups[1].Value).Distinct())
-                if (named != folder && (Storey(named) >= Storey(folder) || Storey(named) < 0 && !below.Contains(named)))
+                if (named != folder && (LayerOf(named) >= LayerOf(folder) || LayerOf(named) < 0 && !libraries.Contains(named)))
                     wrong.Add($"{Path.GetRelativePath(game, file)} names {named}");
         }
         Assert.Equal([], wrong);

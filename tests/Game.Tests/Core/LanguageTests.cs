@@ -119,7 +119,7 @@ public class LanguageTests : IDisposable
     }
 
     /// <summary>Tutorial texts, and the labels of buttons, tabs and currencies that they mention.</summary>
-    static readonly (string Lesson, string[] Names)[] spokenOf =
+    static readonly (string Lesson, string[] Names)[] mentionedLabels =
     [
         ("tut_start_7", ["skills_word"]), ("trial_lent", ["skills_word"]), ("tut_skill_1", ["skills_word"]), ("tut_first_2", ["map_name_0"]),
         ("tut_first_3", ["stamina"]), ("tut_quest_1", ["todays_list"]), ("tut_gear_1", ["gold", "weapon_word"]), ("tut_gear_4", ["armour_word"]),
@@ -132,7 +132,7 @@ public class LanguageTests : IDisposable
     public void Tutorials_use_the_labels_of_the_interface(LanguageType language)
     {
         var texts = Table(language).GetData().ToDictionary(text => text.Key, text => text.Value.Replace("\u200B", ""));
-        Assert.Equal([], spokenOf.SelectMany(row => row.Names.Where(name => !texts[row.Lesson].Contains(Stem(texts[name]), StringComparison.OrdinalIgnoreCase))
+        Assert.Equal([], mentionedLabels.SelectMany(row => row.Names.Where(name => !texts[row.Lesson].Contains(Stem(texts[name]), StringComparison.OrdinalIgnoreCase))
             .Select(name => $"{row.Lesson} doesn't say \"{texts[name]}\": {texts[row.Lesson]}")));
 
         // Words change their endings within a sentence, so only the first half of the longest one is compared.

@@ -6,7 +6,7 @@ namespace Krelo.Tests.Core;
 public class ListTests : IDisposable
 {
     readonly Stage stage = new(new() { Seed = 1 });
-    readonly List<int> asked = [];
+    readonly List<int> requestedRows = [];
     readonly BrushkinWrap<Label> wrap;
     readonly BrushkinWrapContentInfo info;
 
@@ -17,7 +17,7 @@ public class ListTests : IDisposable
         info = page.Add<BrushkinWrapContentInfo>(i => i.grid = page.Put<RecycledList>("list", new(100, 100, 300, 500)));
         wrap = new(() => new SceneObject("row").Add<Label>(l => (l.Pivot, l.Size) = (default, new(300, 90))).Object, (row, _, entry) =>
         {
-            asked.Add(entry);
+            requestedRows.Add(entry);
             row.Text = entry.ToString();
         });
     }
@@ -33,7 +33,7 @@ public class ListTests : IDisposable
     {
         (info.minIndex, info.isEndless) = (minIndex, isEndless);
         wrap.ReloadContent();                              // has no effect before Start
-        Assert.Empty(asked);
+        Assert.Empty(requestedRows);
         wrap.Start(info);
         stage.Update();
     }
@@ -55,8 +55,8 @@ public class ListTests : IDisposable
         wrap.ResetScroll();
         stage.Update();
         Assert.Equal([0, -1, -2, -3, -4], Seen());
-        Assert.All(asked, entry => Assert.InRange(entry, -9, 0));
-        Assert.InRange(info.grid.Made, 5, 9);
+        Assert.All(requestedRows, entry => Assert.InRange(entry, -9, 0));
+        Assert.InRange(info.grid.CreatedRows, 5, 9);
     }
 
     [Fact]
@@ -67,7 +67,7 @@ public class ListTests : IDisposable
         info.grid.Scroll = new(0, 900);
         for (int i = 0; i < 120; i++) stage.Update();
         Assert.Equal([0], Seen());
-        Assert.All(asked, entry => Assert.Equal(0, entry));
+        Assert.All(requestedRows, entry => Assert.Equal(0, entry));
     }
 
     [Fact]

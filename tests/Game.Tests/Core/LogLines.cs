@@ -10,13 +10,13 @@ sealed class LogLines : List<string>, IDisposable
     /// <summary>The lines that were logged as errors.</summary>
     public List<string> Errors { get; } = [];
 
-    public LogLines() => Journal.Written += Take;
-    public void Dispose() => Journal.Written -= Take;
+    public LogLines() => Journal.Written += AddLine;
+    public void Dispose() => Journal.Written -= AddLine;
 
-    void Take(LogLevel weight, string text)
+    void AddLine(LogLevel logLevel, string text)
     {
         if (Environment.CurrentManagedThreadId != thread) return;
         Add(text);
-        if (weight == LogLevel.Error) Errors.Add(text);
+        if (logLevel == LogLevel.Error) Errors.Add(text);
     }
 }

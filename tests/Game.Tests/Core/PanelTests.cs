@@ -11,7 +11,7 @@ public class PanelTests : IDisposable
     readonly List<string> told = [];
     readonly PanelController menu;
 
-    sealed class Room : AnimatorPanel
+    sealed class TestPanel : AnimatorPanel
     {
         public bool Stays;
         public override bool CanClose => !Stays;
@@ -25,14 +25,14 @@ public class PanelTests : IDisposable
         CoreParts.Register(stage);
         UiParts.Register(stage);
         foreach (var type in new[] { BlackMarket, Accessories, Optain, Skill })
-            stage.Templates.Register($"UI/{type}", () => new SceneObject("page").Put<Window>("sheet", new(100, 100, 600, 400)).Object.Add<Room>().Object);
+            stage.Templates.Register($"UI/{type}", () => new SceneObject("page").Put<Window>("sheet", new(100, 100, 600, 400)).Object.Add<TestPanel>().Object);
         menu = new SceneObject("menu").Add<PanelController>();
         menu.Left += () => told.Add("left");
     }
 
     public void Dispose() => stage.Dispose();
 
-    Room At(TypeWindowInMainMenu type) => (Room)menu.GetPanelPopup(type)!;
+    TestPanel At(TypeWindowInMainMenu type) => (TestPanel)menu.GetPanelPopup(type)!;
 
     string Shown() =>
         $"{menu.currentWindow}: "

@@ -6,7 +6,7 @@ namespace Krelo.Tests.Core;
 
 public class PopupTests : IDisposable
 {
-    sealed class House : PopupNeeds
+    sealed class FakePopupNeeds : PopupNeeds
     {
         public long Soul = 100;
         public bool IsTeaching;
@@ -23,7 +23,7 @@ public class PopupTests : IDisposable
     }
 
     readonly Stage stage = new(new() { Seed = 1 });
-    readonly House house = new();
+    readonly FakePopupNeeds popupNeeds = new();
     readonly List<string> done = [];
     readonly PopupManager popups;
 
@@ -31,7 +31,7 @@ public class PopupTests : IDisposable
     {
         CoreParts.Register(stage);
         UiParts.Register(stage);
-        stage.Provide<PopupNeeds>(house);
+        stage.Provide<PopupNeeds>(popupNeeds);
         Localize.CurrentLanguage = LanguageManager.Instance.selectedLanguage = LanguageType.English;
         popups = PopupManager.Instance;
         popups.RegisterListener(EventID.EscapeButton, (_, _) => done.Add("escape"));
@@ -57,7 +57,7 @@ public class PopupTests : IDisposable
 
     Action Note(string what) => () => done.Add(what);
 
-    void Is(PopupType front, string[] log)
+    void AssertState(PopupType front, string[] log)
     {
         Assert.Equal(front, popups.currentPopup);
         Assert.Equal(log, done);
@@ -177,7 +177,7 @@ public class PopupTests : IDisposable
     [Fact]
     public void Back_key_closes_the_topmost_popup()
     {
-        house.IsTeaching = true;
+        popupNeeds.IsTeaching = true;
         popups.OpenInfo(Note("info"));
         popups.OpenNotification("On top", null, false, Note("notice"));
         popups.OpenWaiting("wait");
@@ -186,11 +186,11 @@ public class PopupTests : IDisposable
         stage.RunFor(1);
         popups.CloseWaiting();
         Back();
-        Is(PopupType.Info, ["notice"]);
+        AssertState(PopupType.Info, ["notice"]);
         Back();
-        Is(PopupType.None, ["notice", "info"]);
+        AssertState(PopupType.None, ["notice", "info"]);
         Back();
-        Assert.False(house.IsTeaching);
+        Assert.False(popupNeeds.IsTeaching);
         Back();
         Assert.Equal(["notice", "info", "escape"], done);
     }
@@ -201,7 +201,7 @@ public class PopupTests : IDisposable
         popups.InitListener();
         popups.OpenBuyItems(TypeResources.Resources, TypeResourcesValue.Soul, 5, Note("offer closed"));
         popups.PostEvent(EventID.BuyMoneySuccess, new Krelo.Data.Item(TypeResources.Resources, 1, 500));
-        Is(PopupType.Notification, ["offer closed"]);
+        AssertState(PopupType.Notification, ["offer closed"]);
         popups.OpenBuyItems(TypeResources.Materials, TypeResourcesValue.Soul, 5);
         Assert.Equal(PopupType.Notification, popups.currentPopup);
     }
@@ -217,19 +217,19 @@ public class PopupTests : IDisposable
         for (int i = 0; i < 4; i++) turns.Inc();
         Assert.Equal((3, 120L), (turns.valueBuy, turns.Total));
         turns.Buy();
-        Assert.Equal((0, 100L, PopupType.BuyItem), (bought, house.Soul, popups.currentPopup));
+        Assert.Equal((0, 100L, PopupType.BuyItem), (bought, popupNeeds.Soul, popups.currentPopup));
         Assert.Equal(20, popups.controlBuyItems.requireValue);
         popups.CloseBuyItems();
         turns.Dec();
         turns.Buy();
         turns.Buy();
-        Assert.Equal((2, 20L, PopupType.None), (bought, house.Soul, popups.currentPopup));
+        Assert.Equal((2, 20L, PopupType.None), (bought, popupNeeds.Soul, popups.currentPopup));
     }
 
     [Fact]
     public void Total_price_does_not_overflow()
     {
-        house.Soul = int.MaxValue;
+        popupNeeds.Soul = int.MaxValue;
         popups.OpenBuyTurn(TypeResources.Resources, 1, 500, int.MaxValue, int.MaxValue, _ => done.Add("bought"));
         popups.controlUiBuyTurn.Inc();
         popups.controlUiBuyTurn.Buy();

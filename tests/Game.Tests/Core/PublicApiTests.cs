@@ -7,19 +7,19 @@ namespace Krelo.Tests.Core;
 public partial class PublicApiTests
 {
     [GeneratedRegex(@"//[^\n]*")]
-    private static partial Regex Remark();
+    private static partial Regex Comment();
 
     [GeneratedRegex(@"[A-Za-z_]\w*")]
     private static partial Regex Word();
 
     /// <summary>Matches a visible member with its names: "public int goldMax, soulMax;" has two.</summary>
     [GeneratedRegex(@"^ +(?<mark>\[PublicApi\] )?(?:\[[^\]\n]*\] )*(?:public|internal|protected internal|protected) (?!override)(?:(?:static|virtual|abstract|readonly|const|sealed|required|new|async|partial|unsafe|event) )*(?!(?:class|enum|record|struct|interface|delegate|override) )(?:\([^()\n]*\)|[\w.]+(?:<[^()=;\n]*>)?)[\[\]?,]* (?<name>\w+)(?:(?= *[({<]| *=>|\n)|(?: = [^,;\n]+)?(?:, (?<name>\w+)(?: = [^,;\n]+)?)*;|(?= =))", RegexOptions.Multiline)]
-    private static partial Regex Member();
+    private static partial Regex MemberDeclaration();
 
     /// <summary>Matches a type. Files with static classes aren't checked, because extension methods are used without the name of their class.</summary>
     [GeneratedRegex(@"^(?:public |internal |sealed |abstract |partial |readonly )*(?:class|struct|interface|enum|record(?: struct| class)?) (?<name>\w+)",
         RegexOptions.Multiline)]
-    private static partial Regex Kind();
+    private static partial Regex TypeDeclaration();
 
     /// <summary>Folder of the classes that only tools and later versions use.</summary>
     static readonly string spare = Path.Combine("Game", "Spare") + Path.DirectorySeparatorChar;
@@ -36,7 +36,7 @@ public partial class PublicApiTests
         return Directory.EnumerateFiles(source, "*.cs", SearchOption.AllDirectories)
             .Select(file => Path.GetRelativePath(source, file))
             .Where(file => !file.Contains($"{Path.DirectorySeparatorChar}obj{Path.DirectorySeparatorChar}"))
-            .ToDictionary(file => file, file => Remark().Replace(File.ReadAllText(Path.Combine(source, file)), ""));
+            .ToDictionary(file => file, file => Comment().Replace(File.ReadAllText(Path.Combine(source, file)), ""));
     }
 
     /// <summary>The folder of a class tells whether the game uses it.</summary>
@@ -48,7 +48,7 @@ public partial class PublicApiTests
             .ToLookup(word => word.word, word => word.Key);
         var wrong = from text in texts
                     where text.Key.StartsWith("Game") && !text.Key.StartsWith(namedByTables)
-                    let names = Kind().Matches(text.Value).Select(kind => kind.Groups["name"].Value).ToList()
+                    let names = TypeDeclaration().Matches(text.Value).Select(kind => kind.Groups["name"].Value).ToList()
                     where names.Count > 0 && !text.Value.Contains("static class ")
                     let isAsked = names.Exists(name => name == "PublicApiAttribute" || askers[name].Any(file => file != text.Key))
                     where isAsked == text.Key.StartsWith(spare)
@@ -63,7 +63,7 @@ public partial class PublicApiTests
         var named = texts.Values.SelectMany(text => Word().Matches(text)).CountBy(word => word.Value).ToDictionary();
         var wrong = (from text in texts
                     where text.Key.StartsWith("Game") && !text.Key.StartsWith(spare)
-                    from Match member in Member().Matches(text.Value)
+                    from Match member in MemberDeclaration().Matches(text.Value)
                     let names = member.Groups["name"].Captures.Select(name => name.Value).ToList()
                     let isAsked = names.Exists(name => named[name] > 1)
                     where isAsked == member.Groups["mark"].Success

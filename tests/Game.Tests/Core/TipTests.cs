@@ -12,7 +12,7 @@ public class TipTests : OnePlayerTest
     {
         Hub.currentDataPlayer!.Level = level;
         var loading = new SceneObject("loading");
-        loading.Add<LoadingView>(view => view.Journey = new("almost-village", "Almost Village"));
+        loading.Add<LoadingView>(view => view.Destination = new("almost-village", "Almost Village"));
         stage.Update();
         var tip = loading.Find("tip")!;
         var said = new HashSet<string>();

@@ -63,7 +63,7 @@ public class BalanceTests : DataTest
     public void Largest_packs_give_at_most_two_evenings_of_gold()
     {
         Assert.All(Deals.Levels, level => Assert.All([Data.listItemShopTabCoin[^1], Data.listItemShopTabSkip[^1]], pack =>
-            Assert.InRange(new OfferValues(Data, level).ValueOf(pack)!.Value.Gold / Curve.GoldAt(level), 0, 2 * Habits.SessionMinutes)));
+            Assert.InRange(new OfferValues(Data, level).ValueOf(pack)!.Value.Gold / Curve.GoldAt(level), 0, 2 * Assumptions.SessionMinutes)));
     }
 
     [Fact]

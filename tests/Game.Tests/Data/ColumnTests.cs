@@ -11,7 +11,7 @@ namespace Krelo.Tests.Data;
 public partial class ColumnTests
 {
     /// <summary>Columns whose fields have other names, as column:field.</summary>
-    const string Called = """
+    const string RenamedColumns = """
         id:idItem singleRate:rate multiRate:rate combineRate:rate fragmentSellPrice:priceSell sellGold:priceSell valueBasic:value numberSlot:slot coinMin:X coinMax:Y
         atkPercent:atk defPercent:def atkspdPercent:atkSpeed movspdPercent:moveSpeed score:listEnemiesScore MaxBuyTimes:maxBuyTime
         rateDropSoulSurvival:rateDropPotion priceUsd:dola priceTry:tryPrice priceSoul:gem soul:gem stamina:staminaCost freeTurn:freeTicket
@@ -30,7 +30,7 @@ public partial class ColumnTests
         """;
 
     /// <summary>Patterns of columns that can't be traced: sums, indexes, values that depend on other cells, and an unused one.</summary>
-    const string Reckoned = """
+    const string ComputedColumns = """
         monster_drops lucky_wheel raids/stages equipment_looks crate\d_rates.*NumberMaterial trick_potions.rate(Armor|HP|Speed|Poison) PumkinPrice stepFindNext
         skills/skills.(objectId|time|speed) stages/drops stages/bonus.screenCapturePrize
         """;
@@ -62,10 +62,10 @@ public partial class ColumnTests
             lines[first] = string.Join(',', cells);
             tables.Put(table.Name, string.Join('\n', lines));
         }
-        Walk(new Bakery(tables, ContentNames.Read(Folders.Content)).FillOnly(), "", []);
-        var called = Called.Split([' ', '\n'], StringSplitOptions.RemoveEmptyEntries)
+        Walk(new Bakery(tables, ContentNames.Read(Folders.Content)).BakeUnchecked(), "", []);
+        var called = RenamedColumns.Split([' ', '\n'], StringSplitOptions.RemoveEmptyEntries)
             .ToLookup(pair => Plain(pair.Split(':')[0]), pair => Plain(pair.Split(':')[1]));
-        var reckoned = Reckoned.Split([' ', '\n'], StringSplitOptions.RemoveEmptyEntries);
+        var reckoned = ComputedColumns.Split([' ', '\n'], StringSplitOptions.RemoveEmptyEntries);
         var lost = written.Where(cell => !reckoned.Any(known => Regex.IsMatch($"{cell.Value.Table} {cell.Value.Column}", known))
                 && !new[] { cell.Value.Column, Numbered().Replace(cell.Value.Column, "") }.Any(name => called[Plain(name)].Append(Plain(name))
                     .Intersect(found.GetValueOrDefault(cell.Key) ?? []).Any()))

@@ -12,7 +12,7 @@ public sealed partial class MistakeTests
 {
     static readonly string file = Path.Combine(Folders.Content, "..", "tests", "Game.Tests", "Data", "mistakes.txt");
     static readonly Tables tables = Tables.Read(Folders.Content);
-    static readonly ContentNames pantry = ContentNames.Read(Folders.Content);
+    static readonly ContentNames contentNames = ContentNames.Read(Folders.Content);
 
     /// <summary>Invalid values, which replace the cells of each table's first row.</summary>
     static readonly string[] wrongCells = ["zzz", "", "-7", "99999", "1.5", "Resources:Gold:0", "0~0"];
@@ -27,7 +27,7 @@ public sealed partial class MistakeTests
         foreach (var folder in tables.All.Select(table => table.Name.Split('/')[0]).Distinct())
             Tell("no last row", Bake(folder, rows => rows.RemoveAt(rows.Count - 1)));
 
-        var now = told.Select(kind => $"{kind.Key}: {kind.Value.Count} {Letters(kind.Value)}").ToList();
+        var now = told.Select(kind => $"{kind.Key}: {kind.Value.Count} {Digest(kind.Value)}").ToList();
         if (Environment.GetEnvironmentVariable("SEEN") == "new") File.WriteAllLines(file, now);
         var changed = now.Except(File.ReadLines(file)).Select(line => line[..line.LastIndexOf(':')]).ToList();
         Assert.True(changed.Count == 0 && File.ReadLines(file).Count() == now.Count,
@@ -51,7 +51,7 @@ public sealed partial class MistakeTests
     static List<Problem> CheckCells(Table table)
     {
         var problems = new List<Problem>();
-        new CellCheck(new(tables, pantry), problems).Check(table);
+        new CellCheck(new(tables, contentNames), problems).Check(table);
         return problems;
     }
 
@@ -61,7 +61,7 @@ public sealed partial class MistakeTests
         var copy = tables.Copy();
         foreach (var table in tables.All.Where(table => table.Name.StartsWith(folder + "/")))
             if (Change(table, change) is var wrong && CheckCells(wrong).Count == 0) copy.Put(table.Name, wrong.Text, table.File);
-        var bakery = new Bakery(copy, pantry);
+        var bakery = new Bakery(copy, contentNames);
         bakery.Bake();
         return bakery.Problems;
     }
@@ -75,7 +75,7 @@ public sealed partial class MistakeTests
             string.Join('\n', (hasHeader ? [table.Header] : Array.Empty<string[]>()).Concat(rows).Select(row => string.Join(',', row))));
     }
 
-    static string Letters(IEnumerable<string> messages) =>
+    static string Digest(IEnumerable<string> messages) =>
         Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(string.Join('\n', messages.Order(StringComparer.Ordinal)))))[..6];
 
     [GeneratedRegex(@"\d+")]

@@ -13,7 +13,7 @@ public class KeyboardTests
         using var stage = new Stage();
         var input = stage.Service<Input>();
         int flips = 0;
-        var keyboard = new Keyboard(input) { First = (key, _) => { if (key == Key.F11) flips++; return key == Key.F11; } };
+        var keyboard = new Keyboard(input) { Preview = (key, _) => { if (key == Key.F11) flips++; return key == Key.F11; } };
         foreach (int place in new[] { F11, D })
             for (int i = 0; i < 5; i++) Feed(keyboard, Down, place, again: i > 0);
         Assert.Equal(1, flips);                            // with each repeat the window would switch between full screen and normal
@@ -52,7 +52,7 @@ public class KeyboardTests
     {
         using var stage = new Stage();
         var told = new List<(Key, bool)>();
-        var keyboard = new Keyboard(stage.Service<Input>()) { First = (key, alt) => { told.Add((key, alt)); return false; } };
+        var keyboard = new Keyboard(stage.Service<Input>()) { Preview = (key, alt) => { told.Add((key, alt)); return false; } };
         Feed(keyboard, Down, 40);
         Feed(keyboard, Up, 40);
         Feed(keyboard, Down, 40, with: 0x100);
@@ -68,6 +68,6 @@ public class KeyboardTests
         *(int*)(deed + 16) = place;
         *(int*)(deed + 20) = letter;
         *(ushort*)(deed + 24) = (ushort)with;
-        keyboard.Feed(deed);
+        keyboard.HandleSdlEvent(deed);
     }
 }

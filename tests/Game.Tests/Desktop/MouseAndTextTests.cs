@@ -25,7 +25,7 @@ public unsafe class MouseAndTextTests
             deed[16] = (byte)button;
             (*(int*)(deed + 20), *(int*)(deed + 24)) = (x, y);
             if (what == Turned) *(float*)(deed + 32) = -1.5f;
-            mouse.Feed(deed);
+            mouse.HandleSdlEvent(deed);
             stage.Update();
         }
         Feed(Moved, 0, 144 + 300, 150);
@@ -57,7 +57,7 @@ public unsafe class MouseAndTextTests
             *(int*)deed = what;
             Encoding.UTF8.GetBytes(text, new Span<byte>(deed + 12, 32));
             (*(int*)(deed + 44), *(int*)(deed + 48)) = (from, length);
-            method.Feed(deed);
+            method.HandleSdlEvent(deed);
             stage.Update();
         }
         Feed(Making, "𠀋かな", 1, 1);                       // the first character is a surrogate pair
@@ -83,19 +83,19 @@ public unsafe class MouseAndTextTests
             *(int*)deed = kind;
             if (kind == Raw) *(byte**)(deed + 8) = what;
             Encoding.UTF8.GetBytes(text, new Span<byte>(deed + 12, 32));
-            lost.Feed(deed);
+            lost.HandleSdlEvent(deed);
         }
         (*(int*)(what + 4), *(int*)(what + 8), *(int*)(what + 92)) = (2, 2, place);
         Feed(Typed, written);
         Feed(Raw);
-        lost.Find();
+        lost.PressLostKey();
         stage.Update();
         Assert.Equal(key == Key.None ? [] : [key], Enum.GetValues<Key>().Distinct().Where(input.WasPressed));
         for (int i = 0; i < 3; i++) stage.Update();
 
         Feed(Raw);                                         // SDL reports this key itself
         Feed(KeyDown);
-        lost.Find();
+        lost.PressLostKey();
         stage.Update();
         Assert.False(input.AnyKeyPressed);
     }

@@ -13,5 +13,5 @@ public class WindowShapeTests
     [InlineData(1366, 768, 2560, 800, 1346, 420)]
     [InlineData(640, 480, 1280, 720, 640, 360)]            // the smallest size
     public void Window_fits_the_screen(int screenWide, int screenHigh, int wide, int high, int newWide, int newHigh) =>
-        Assert.Equal((newWide, newHigh), WindowShape.SizeOn(screenWide, screenHigh, wide, high));
+        Assert.Equal((newWide, newHigh), WindowState.WindowSize(screenWide, screenHigh, wide, high));
 }

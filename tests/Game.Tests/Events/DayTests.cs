@@ -125,10 +125,10 @@ public class DayTests : EventTest
         var (login, street) = (Hub.dataAccount.dataEventLogin, new DayMenuModule());
         switches.Texts["event_login_on"] = Period(noon.AddMinutes(1), 5);
         Now = noon.AddSeconds(57);
-        street.Enter();
+        street.OnMenuOpened();
         RunFor(1.2f);
         Assert.Equal(0, login.numberDayLogin);             // the new day must start before its events
-        street.TimeKnown(Now);
+        street.OnTimeKnown(Now);
         RunFor(1.1f);
         Assert.Equal(TimeSpan.Zero, LimitedEvents.Left(LimitedEventTab.EventLogin));
         RunFor(2);

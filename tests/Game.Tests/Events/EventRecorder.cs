@@ -28,7 +28,7 @@ sealed class EventRecorder
     static GeneralGameData Tables => ObjectDataManager.Instance.generalGameData;
 
     /// <summary>An event has started today.</summary>
-    public bool HasNews => today.Exists(run => run.Days == 1);
+    public bool HasNewEvent => today.Exists(run => run.Days == 1);
 
     public EventRecorder Clone() => new() { runs = runs.ToDictionary(row => row.Key, row => row.Value.ConvertAll(run => run with { })) };
 
@@ -45,7 +45,7 @@ sealed class EventRecorder
     {
         today.Clear();
         foreach (var tab in LimitedEvents.Order)
-            Open(tab.ToString(), tab.Switch(), LimitedEvents.Left(tab) > TimeSpan.Zero ? LimitedEvents.Period(tab) : null, now, () => Memory(tab));
+            Open(tab.ToString(), tab.SwitchKey(), LimitedEvents.Left(tab) > TimeSpan.Zero ? LimitedEvents.Period(tab) : null, now, () => StoredProgress(tab));
         Open(Winter, RemoteConfigKey.KeyEventWinter, RemoteConfigValue.Instance.WinterEvent, now, () =>
             (int)(Player.accumulateSpendLocalEvent + Player.moneyBankLastReceive) + Player.listNoelShopItemBuyTimes.Count + WinterQuests.Waiting
                 + TabAccumulateSpendEvent.Waiting);
@@ -82,7 +82,7 @@ sealed class EventRecorder
 
 #pragma warning disable CS8524                             // an unnamed enum value can't occur, but a missing case must stay an error
     /// <summary>Progress that is stored for an event; 0 on its first day.</summary>
-    static int Memory(LimitedEventTab tab) => tab switch
+    static int StoredProgress(LimitedEventTab tab) => tab switch
     {
         EventSale => Account.dataEventContinuousSpend.numberDaycomplete + Account.dataEventContinuousSpend.allRewardHasReceived.Count,
         EventLadder => Account.dataEventLadder.CurrentWinLadderWeek + Account.dataEventLadder.allRewardLadderReceived.Count,
@@ -90,7 +90,7 @@ sealed class EventRecorder
         EventViral => Account.dataEventViral.allRewardViralReceived.Count,
         EventStage => Account.dataEventStage.allIdEventStageComplete.Count + Account.dataEventStage.allRewardStageReceived.Count,
         EventLogin => Account.dataEventLogin.numberDayLogin - 1 + Account.dataEventLogin.allRewardLoginReceived.Count,
-        EventExchange => Tables.allDataEventExchange[0].allDataExchange.Sum(ItemExchange.Done),
+        EventExchange => Tables.allDataEventExchange[0].allDataExchange.Sum(ItemExchange.TimesExchanged),
         EventLevelChallenges => LevelChallenges.Running == null ? 0 : 1,
     };
 #pragma warning restore CS8524
@@ -103,11 +103,11 @@ sealed class EventRecorder
         foreach (var (what, all) in runs)
         {
             if (all[0].Began != "") Assert.True(all.Count > 1, $"{what} has come only once.");
-            Assert.All(all, run => Assert.Equal((what, run, Promised(what, run)), (what, run, run.Paid)));
+            Assert.All(all, run => Assert.Equal((what, run, ExpectedRewards(what, run)), (what, run, run.Paid)));
         }
     }
 
-    static int Promised(string what, Run run) => what switch
+    static int ExpectedRewards(string what, Run run) => what switch
     {
         nameof(EventSale) => Math.Min(run.Bought, Tables.allDataEventSale[0].daysSaleData.Count),
         nameof(EventLadder) => Tables.allDataEventLadder.Count(goal => goal.winRequired <= run.Days * 10),
@@ -116,7 +116,7 @@ sealed class EventRecorder
         nameof(EventStage) => Tables.allDataEventStage.Count,
         nameof(EventLogin) => Math.Min(run.Days, Tables.allDataEventLogin.Count),
         nameof(EventExchange) => Math.Min(run.Days, Tables.allDataEventExchange[0].allDataExchange[0].maxClaim),
-        nameof(EventLevelChallenges) => LevelChallenges.Marks(0).Count(mark => mark.levelRequired <= 35),
+        nameof(EventLevelChallenges) => LevelChallenges.RewardLevels(0).Count(mark => mark.levelRequired <= 35),
         // five quests, the rewards for purchases, and a payment of the bank after each purchase
         Winter => 5 + ObjectDataManager.Instance.dataNoelEvent.spendDataEvent.Count(step => step.requireLocal <= run.Bought) + run.Bought,
         Bill => ObjectDataManager.Instance.listAccumulateSpendData.Count(step => step.requireLocal <= Player.accumulateSpendLocal),

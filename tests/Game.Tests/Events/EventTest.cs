@@ -12,9 +12,9 @@ public abstract class EventTest : EventWindowTest
 {
     protected static readonly DateTime noon = new(2026, 5, 31, 12, 0, 0);
 
-    protected readonly Switchboard switches;
+    protected readonly FakeRemoteConfig switches;
 
-    protected sealed class Switchboard : RemoteConfig
+    protected sealed class FakeRemoteConfig : RemoteConfig
     {
         public readonly Dictionary<string, string> Texts = [];
         public override void InitializeFirebase() { }
@@ -30,10 +30,10 @@ public abstract class EventTest : EventWindowTest
     {
         stage = new(new() { Seed = 1 });
         GameParts.Register(stage);
-        stage.Templates.Register<Switchboard>("Managers/RemoteConfig");
-        switches = (Switchboard)RemoteConfig.Instance;
+        stage.Templates.Register<FakeRemoteConfig>("Managers/RemoteConfig");
+        switches = (FakeRemoteConfig)RemoteConfig.Instance;
         switches.FetchData();
-        stage.Scenes.Register("scene", BuildStreet);
+        stage.Scenes.Register("scene", BuildMenu);
         stage.Scenes.Register("before", () => { });
         stage.Scenes.Load("before");
         stage.Update();
@@ -49,13 +49,13 @@ public abstract class EventTest : EventWindowTest
         UtilityGame.haveTimeServer = true;
     }
 
-    void BuildStreet()
+    void BuildMenu()
     {
         var page = new SceneObject("street");
         page.Add<ScreenRoot>();
         page.Add<CountToTimeController>(times => times.Init());
         page.Add<PanelController>();
-        Watch();
+        RecordShownRewards();
     }
 
     protected static DateTime Now { set => UtilityGame.currentTimeServerTimeZoneZero = value; get => UtilityGame.serverNow!.Value; }

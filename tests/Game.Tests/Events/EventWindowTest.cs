@@ -29,7 +29,7 @@ public abstract class EventWindowTest : IDisposable
     protected static PanelController Menu => PanelController.Instance!;
 
     /// <summary>Records the shown rewards. Must be called in each scene, since each has an event bus of its own.</summary>
-    protected void Watch() => EventDispatcher.Instance.RegisterListener(EventID.ReceiveItemData, (_, post) => shown.Add((ItemDataPost)post!));
+    protected void RecordShownRewards() => EventDispatcher.Instance.RegisterListener(EventID.ReceiveItemData, (_, post) => shown.Add((ItemDataPost)post!));
 
     /// <summary>Number of rewards that were shown under a title.</summary>
     protected int Shown(string title) => shown.Count(post => post.title == Localize.GetLocalizedString(title));

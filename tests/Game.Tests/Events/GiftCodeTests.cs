@@ -12,11 +12,11 @@ public sealed class GiftCodeTests : EventTest
 {
     const int Gold = 500;
 
-    HttpListener farEnd = null!;
-    readonly ServerPacing patience = new();
+    HttpListener codeServer = null!;
+    readonly ServerPacing pacing = new();
     volatile bool isUsed, losesAnswers;
     /// <summary>A second code that is used up together with each code.</summary>
-    volatile string shared = "";
+    volatile string linkedCode = "";
 
     public GiftCodeTests()
     {
@@ -24,9 +24,9 @@ public sealed class GiftCodeTests : EventTest
         for (; ; port++)
             try
             {
-                farEnd = new();
-                farEnd.Prefixes.Add($"http://127.0.0.1:{port}/");
-                farEnd.Start();
+                codeServer = new();
+                codeServer.Prefixes.Add($"http://127.0.0.1:{port}/");
+                codeServer.Start();
                 break;
             }
             catch (HttpListenerException) { }              // the port is in use
@@ -37,33 +37,33 @@ public sealed class GiftCodeTests : EventTest
 
     public override void Dispose()
     {
-        farEnd.Close();
+        codeServer.Close();
         base.Dispose();
     }
 
     protected override void Tick()
     {
-        patience.SlowDown(stage);
+        pacing.SlowDown(stage);
         base.Tick();
     }
 
     /// <summary>Answers the requests. Like a real server, it accepts a repeated claim of the same player.</summary>
     async Task Answer()
     {
-        while (farEnd.IsListening)
+        while (codeServer.IsListening)
         {
             HttpListenerContext call;
-            try { call = await farEnd.GetContextAsync(); }
+            try { call = await codeServer.GetContextAsync(); }
             catch (Exception error) when (error is HttpListenerException or ObjectDisposedException) { return; }
             bool isClaim = call.Request.Url!.AbsolutePath.EndsWith("claim");
             call.Response.StatusCode = isUsed && (!isClaim || losesAnswers) ? 403 : 200;
             if (isClaim && losesAnswers && !isUsed) call.Response.StatusCode = 504;          // gateway timeout: the claim was processed, but its answer is lost
             isUsed |= isClaim;
-            call.Response.Close(System.Text.Encoding.UTF8.GetBytes($$"""{ "gold": {{Gold}}, "codeEvent": "{{shared}}" }"""), false);
+            call.Response.Close(System.Text.Encoding.UTF8.GetBytes($$"""{ "gold": {{Gold}}, "codeEvent": "{{linkedCode}}" }"""), false);
         }
     }
 
-    void Settle()
+    void WaitForAnswers()
     {
         do RunFor(0.1f);
         while (stage.Service<Web>().PendingRequests > 0);
@@ -71,23 +71,23 @@ public sealed class GiftCodeTests : EventTest
         PopupManager.Instance.CloseAllPopups();
     }
 
-    GiftCodePage Table()
+    GiftCodePage OpenGiftCodePage()
     {
         Open<ControlUIDailyReward>(TypeWindowInMainMenu.Event).Focus(EventPlace.GiftCode);
         return stage.FindAll<GiftCodePage>().First(page => page.Object.IsShownInScene);
     }
 
-    void LookUp(GiftCodePage page, string word = "goat")
+    void CheckCode(GiftCodePage page, string word = "goat")
     {
         page.Code.Text = word;
         page.Check.Click();
-        Settle();
+        WaitForAnswers();
     }
 
     void Take(GiftCodePage page)
     {
         page.Claim.Click();
-        Settle();
+        WaitForAnswers();
     }
 
     /// <summary>Fields of things contain an id times 10,000, plus the amount.</summary>
@@ -104,20 +104,20 @@ public sealed class GiftCodeTests : EventTest
 
     [Theory]
     [InlineData("goat", ""), InlineData("hen", "feast")]
-    public void Gift_code_is_granted_once_even_from_two_windows(string sameOrOther, string shared)
+    public void Gift_code_is_granted_once_even_from_two_windows(string sameOrOther, string linkedCode)
     {
-        this.shared = shared;
+        this.linkedCode = linkedCode;
         long gold = Owned(TypeResourcesValue.Gold);
-        var table = Table();
-        LookUp(table);
+        var table = OpenGiftCodePage();
+        CheckCode(table);
         Menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.GiftCode);
         RunFor(0.4f);
         var other = stage.FindAll<GiftCodePage>().First(page => page != table && page.Object.IsShownInScene);
-        LookUp(other, sameOrOther);
+        CheckCode(other, sameOrOther);
         Take(other);
         Assert.Equal(gold + Gold, Owned(TypeResourcesValue.Gold));
         Take(table);
-        LookUp(table, " Goat ");
+        CheckCode(table, " Goat ");
         Take(table);
         Assert.Equal(gold + Gold, Owned(TypeResourcesValue.Gold));
     }
@@ -127,13 +127,13 @@ public sealed class GiftCodeTests : EventTest
     {
         long gold = Owned(TypeResourcesValue.Gold);
         losesAnswers = true;
-        var table = Table();
-        LookUp(table);
+        var table = OpenGiftCodePage();
+        CheckCode(table);
         Take(table);
         Assert.Equal((true, gold), (isUsed, Owned(TypeResourcesValue.Gold)));
         for (int i = 0; i < 2; i++)
         {
-            LookUp(table);
+            CheckCode(table);
             Take(table);
             Assert.Equal(gold + Gold, Owned(TypeResourcesValue.Gold));
         }
@@ -143,8 +143,8 @@ public sealed class GiftCodeTests : EventTest
     public void Code_used_by_another_player_grants_nothing()
     {
         long gold = Owned(TypeResourcesValue.Gold);
-        var table = Table();
-        LookUp(table);
+        var table = OpenGiftCodePage();
+        CheckCode(table);
         (isUsed, losesAnswers) = (true, true);
         Take(table);
         Assert.Equal(gold, Owned(TypeResourcesValue.Gold));

@@ -10,7 +10,7 @@ namespace Krelo.Tests.Events;
 
 public class GiftTableTests : EventTest
 {
-    static void Morning(DailyGiftsPage page, int day) => page.Day(day).Click();
+    static void ClaimDailyGift(DailyGiftsPage page, int day) => page.Day(day).Click();
 
     [Fact]
     public void One_daily_gift_a_day_even_if_the_game_stays_open_overnight()
@@ -20,10 +20,10 @@ public class GiftTableTests : EventTest
         Player.timeCollect = new(noon.AddDays(-1));
         Open<ControlUIDailyReward>(TypeWindowInMainMenu.Event);
         var page = stage.FindAll<DailyGiftsPage>().First();
-        for (int i = 0; i < 3; i++) { Morning(page, i); Menu.OpenPopupOnly(TypeWindowInMainMenu.Event); }
+        for (int i = 0; i < 3; i++) { ClaimDailyGift(page, i); Menu.OpenPopupOnly(TypeWindowInMainMenu.Event); }
         Assert.Equal(1, Player.dayCollectR);
         RunFor(40);
-        for (int i = 0; i < 4; i++) { Morning(page, i); Menu.OpenPopupOnly(TypeWindowInMainMenu.Event); }
+        for (int i = 0; i < 4; i++) { ClaimDailyGift(page, i); Menu.OpenPopupOnly(TypeWindowInMainMenu.Event); }
         Assert.Equal((2, 2), (Player.dayCollectR, shown.Count));
     }
 
@@ -35,7 +35,7 @@ public class GiftTableTests : EventTest
         Player.bonusLevelUp = level;
         long before = Wallet.GetResourceGold();
         Open<ControlUIDailyReward>(TypeWindowInMainMenu.Event);
-        Morning(stage.FindAll<DailyGiftsPage>().First(), 0);
+        ClaimDailyGift(stage.FindAll<DailyGiftsPage>().First(), 0);
         Assert.Equal(gold, Wallet.GetResourceGold() - before);
     }
 
@@ -61,13 +61,13 @@ public class GiftTableTests : EventTest
         UtilityGame.currentTimeServerTimeZoneZero = null;
         Open<ControlUIDailyReward>(TypeWindowInMainMenu.Event);
         var page = stage.FindAll<DailyGiftsPage>().First();
-        Morning(page, 0);
+        ClaimDailyGift(page, 0);
         Assert.Equal(0, Player.dayCollectR);
         Assert.Equal([0, 0], new[] { EventPlace.AccumulateSpend, EventPlace.GiftCode }.Select(ControlUIDailyReward.DotCount));
         Now = noon;
         UtilityGame.haveTimeServer = true;
         RunFor(1.1f);
-        Morning(page, 0);
+        ClaimDailyGift(page, 0);
         Assert.Equal(1, Player.dayCollectR);
     }
 
@@ -103,7 +103,7 @@ public class GiftTableTests : EventTest
         GameCounter.Instance.AddSpendLocalMoney(16);
         Open<ControlUIDailyReward>(TypeWindowInMainMenu.Event).Focus(EventPlace.AccumulateSpend);
         int steps = ObjectDataManager.Instance.listAccumulateSpendData.Count(step => step.requireLocal <= 16);
-        var page = stage.FindAll<SpendPage>().First(found => found is not SnowedUnderPage);
+        var page = stage.FindAll<SpendPage>().First(found => found is not WinterSpendPage);
         for (int i = 0; i < 6; i++) { page.Track.Marks[i].Click(); page.Claim.Click(); Menu.OpenPopupOnly(TypeWindowInMainMenu.Event); }
         for (int i = 0; i < 6; i++) { page.Track.Marks[i].Click(); page.Claim.Click(); Menu.OpenPopupOnly(TypeWindowInMainMenu.Event); }
         Assert.True(steps > 0);
@@ -116,7 +116,7 @@ public class GiftTableTests : EventTest
         Hub.HeroLv.SetLevel(10);
         int reached = GrowUp.Pack(0).ListRewardData.Count(gift => gift.Level <= 11);
         Assert.False(GrowUp.IsCanBuy(0));
-        Assert.Equal((1, 3), (GrowUp.Worth(0), GrowUp.Worth(1)));                  // shortcuts are valued by the price of the souls that they cost
+        Assert.Equal((1, 3), (GrowUp.ValueFactor(0), GrowUp.ValueFactor(1)));                  // shortcuts are valued by the price of the souls that they cost
         Wallet.ReceiveItem(TypeTabShop.GrowUp, 0, 0);
         Assert.Equal(reached, GrowUp.DotCount(0));
         Open<ControlUIDailyReward>(TypeWindowInMainMenu.Event).Focus(EventPlace.LevelUpPackage);

@@ -17,17 +17,17 @@ public class LimitedEventTests : EventTest
         return stage.FindAll<T>().First();
     }
 
-    void On(params LimitedEventTab[] tabs)
+    void SwitchOn(params LimitedEventTab[] tabs)
     {
         foreach (var tab in tabs)
-            switches.Texts[tab.Switch()] = Period(noon.Date, 7, tab is LimitedEventTab.EventSale or LimitedEventTab.EventExchange ? "~0" : "");
+            switches.Texts[tab.SwitchKey()] = Period(noon.Date, 7, tab is LimitedEventTab.EventSale or LimitedEventTab.EventExchange ? "~0" : "");
         Visit(noon);
     }
 
     [Fact]
     public void Window_opens_at_a_running_event_and_closes_after_the_last_one()
     {
-        On(LimitedEventTab.EventStage, LimitedEventTab.EventLogin);
+        SwitchOn(LimitedEventTab.EventStage, LimitedEventTab.EventLogin);
         Open<ControlUILimitedEvent>(LimitedEvent);
         Assert.Equal(LimitedEventTab.EventLogin, Window.currentTab);
         Assert.True(Days.dataDaiLyResetOnDay.wasNotiLimitedEventLogin);
@@ -43,12 +43,12 @@ public class LimitedEventTests : EventTest
 
     [Fact]
     public void Every_event_has_a_name() =>
-        Assert.Equal([], LimitedEvents.Signs.Select(sign => sign.Name).Where(name => Localize.GetLocalizedString(name) == ""));
+        Assert.Equal([], LimitedEvents.TabLabels.Select(sign => sign.Name).Where(name => Localize.GetLocalizedString(name) == ""));
 
     [Fact]
     public void Each_event_reward_can_be_claimed_once_when_it_is_reached()
     {
-        On(LimitedEventTab.EventLogin, LimitedEventTab.EventLadder, LimitedEventTab.EventStage);
+        SwitchOn(LimitedEventTab.EventLogin, LimitedEventTab.EventLadder, LimitedEventTab.EventStage);
         Account.dataEventLadder.winLadder = [7, 2];
         Days.CheckEventStage(TypeLevelMap.Normal, 0, 14);
         foreach (var (tab, gifts) in new[] { (LimitedEventTab.EventLogin, 1), (LimitedEventTab.EventLadder, 2), (LimitedEventTab.EventStage, 1) })
@@ -67,9 +67,9 @@ public class LimitedEventTests : EventTest
     [InlineData(10, 0), InlineData(12, 1), InlineData(15, 0), InlineData(20, 1)]
     public void Timed_reward_can_be_claimed_only_at_its_hours(int hour, int gifts)
     {
-        On(LimitedEventTab.EventViral);
+        SwitchOn(LimitedEventTab.EventViral);
         Visit(noon.Date.AddHours(hour));
-        Page<OpenHousePage>(LimitedEventTab.EventViral);
+        Page<HourlyRewardsPage>(LimitedEventTab.EventViral);
         Assert.Equal(gifts, TakeAll(LimitedEvent));
         Assert.Equal(0, TakeAll(LimitedEvent));
     }
@@ -77,7 +77,7 @@ public class LimitedEventTests : EventTest
     [Fact]
     public void Sale_event_pays_one_reward_for_each_day_with_a_purchase()
     {
-        On(LimitedEventTab.EventSale);
+        SwitchOn(LimitedEventTab.EventSale);
         var page = Page<SaleDaysPage>(LimitedEventTab.EventSale);
         Assert.True(page.Shop.Object.IsShown);
         GameCounter.Instance.AddSpendLocalMoney(5);
@@ -96,9 +96,9 @@ public class LimitedEventTests : EventTest
     [Fact]
     public void Wheel_event_pays_for_spins_and_gives_premium_players_daily_tokens()
     {
-        On(LimitedEventTab.EventWheel);
+        SwitchOn(LimitedEventTab.EventWheel);
         Account.dataEventWheel.roll = 15;
-        Page<RollsPage>(LimitedEventTab.EventWheel);
+        Page<WheelSpinsPage>(LimitedEventTab.EventWheel);
         Assert.Equal(2, TakeAll(LimitedEvent));
         Player.accumulateSpendLocal = 1e6f;
         long before = Owned(TypeResourcesValue.CoinNormal);
@@ -115,7 +115,7 @@ public class LimitedEventTests : EventTest
     [Theory, InlineData(2), InlineData(20)]
     public void Events_keep_their_progress_after_a_wrong_date(int sinceItsRunBegan)
     {
-        foreach (var tab in LimitedEvents.Order) switches.Texts[tab.Switch()] = $"true~{noon.Date.AddDays(-3):yyyyMMddHHmmss}~14/28~0";
+        foreach (var tab in LimitedEvents.Order) switches.Texts[tab.SwitchKey()] = $"true~{noon.Date.AddDays(-3):yyyyMMddHHmmss}~14/28~0";
         Visit(noon);
         Account.dataEventLadder.winLadder = [7, 2];
         Account.dataEventWheel.roll = 15;
@@ -155,7 +155,7 @@ public class LimitedEventTests : EventTest
         Visit(noon.AddDays(28 * 130));
         Assert.Equal(1, Shown("continuous_spend"));
         Visit(noon.AddDays(1));
-        Assert.Null(LimitedEvents.WithGift);
+        Assert.Null(LimitedEvents.FirstWithReward);
     }
 
     // ---- exchange event
@@ -163,17 +163,17 @@ public class LimitedEventTests : EventTest
     [Fact]
     public void Exchange_takes_exactly_the_required_items()
     {
-        On(LimitedEventTab.EventExchange);
+        SwitchOn(LimitedEventTab.EventExchange);
         var offer = Tables.allDataEventExchange[0].allDataExchange[0];
         foreach (var price in offer.prices.allItem) Wallet.AddResource(price.type, price.id, price.value + 1, true);
         var row = Page<SwapPage>(LimitedEventTab.EventExchange).Rows(5)[0];
         row.Swap.Click();
-        Assert.Equal(0, ItemExchange.Done(offer));
+        Assert.Equal(0, ItemExchange.TimesExchanged(offer));
         var gifts = offer.rewards.ScaledToLevel().allItem;
         long[] before = [.. gifts.Select(gift => Wallet.GetCountItemByIdItem(gift.type, gift.id))];
         SayYes();
         Assert.Equal(gifts.Select((gift, i) => before[i] + gift.value), gifts.Select(gift => (long)Wallet.GetCountItemByIdItem(gift.type, gift.id)));
-        Assert.Equal(1, ItemExchange.Done(offer));
+        Assert.Equal(1, ItemExchange.TimesExchanged(offer));
         Assert.All(offer.prices.allItem, price => Assert.Equal(1, Wallet.GetCountItemByIdItem(price.type, price.id)));
         Menu.OpenPopupOnly(LimitedEvent);
         Assert.True(row.Swap.IsDisabled);
@@ -182,7 +182,7 @@ public class LimitedEventTests : EventTest
     [Fact]
     public void Unavailable_exchange_names_the_missing_item()
     {
-        On(LimitedEventTab.EventExchange);
+        SwitchOn(LimitedEventTab.EventExchange);
         var rows = Page<SwapPage>(LimitedEventTab.EventExchange).Rows(Tables.allDataEventExchange[0].allDataExchange.Count);
         Assert.All(rows, row => Assert.Matches(@"^Too few: [A-Z][a-z]+( [A-Za-z]+)*\.$", row.Swap.DisabledReason));
     }
@@ -194,7 +194,7 @@ public class LimitedEventTests : EventTest
             prices = new() { allItem = [new(TypeResources.Resources, 0, 1)] } };
         Wallet.AddResource(TypeResources.Resources, 0, 5, true);
         Hub.SetSkinOwned(Hub.selectedHeroId, 9);
-        Assert.False(ItemExchange.Instance.Swap(offer));
+        Assert.False(ItemExchange.Instance.Exchange(offer));
         var last = Tables.allDataEventSale[0].DaysSaleData[^1];
         Assert.Contains(last.dataItem.allItem, item => item.type == TypeResources.Skin);
         Hub.SetSkinOwned(Hub.selectedHeroId, last.dataItem.allItem.Find(item => item.type == TypeResources.Skin)!.value);
@@ -213,11 +213,11 @@ public class LimitedEventTests : EventTest
         ItemExchange.Instance.Choose(offer, 0, [charms[0], charms[1]]);
         Assert.Equal((4, null), (ItemExchange.Instance.HighestLevel(offer), ItemExchange.Instance.Missing(offer)));
         Hub.GetCurrDataPlayerCreated().IdAccessory[0] = charms[0].idOnInventory;
-        Assert.False(ItemExchange.Instance.Swap(offer));            // worn charms can't be exchanged
+        Assert.False(ItemExchange.Instance.Exchange(offer));            // worn charms can't be exchanged
         ItemExchange.Instance.Choose(offer, 0, [charms[1], charms[2]]);
-        Assert.True(ItemExchange.Instance.Swap(offer));
+        Assert.True(ItemExchange.Instance.Exchange(offer));
         Assert.Equal(charms[0].idOnInventory, Assert.Single(Wallet.GetResourceAccessory()).idOnInventory);
-        Assert.False(ItemExchange.Instance.Swap(offer));
+        Assert.False(ItemExchange.Instance.Exchange(offer));
     }
 
     // ---- level challenge event
@@ -225,10 +225,10 @@ public class LimitedEventTests : EventTest
     [Fact]
     public void Level_challenge_pays_each_reached_level_once()
     {
-        On(LimitedEventTab.EventLevelChallenges);
-        var page = Page<GrowthPage>(LimitedEventTab.EventLevelChallenges);
-        page.Understood.Click();
-        page.Measure.Click();
+        SwitchOn(LimitedEventTab.EventLevelChallenges);
+        var page = Page<LevelChallengePage>(LimitedEventTab.EventLevelChallenges);
+        page.ConfirmRules.Click();
+        page.StartChallenge.Click();
         SayYes();
         Assert.Equal((0, false), (LevelChallenges.Running!.heroId, LevelChallenges.CanChallenge(1)));
         Assert.Equal(0, TakeAll(LimitedEvent));
@@ -240,7 +240,7 @@ public class LimitedEventTests : EventTest
         Hub.HeroLv.SetLevel(99);                           // reached while the page is closed
         switches.Texts["event_level_challenges_on"] = "false";
         Visit(noon.AddDays(1));
-        Assert.Equal(100, LevelChallenges.Of(0)!.levelMaxReach);
+        Assert.Equal(100, LevelChallenges.ChallengeOf(0)!.levelMaxReach);
         Assert.True(LevelChallenges.CanChallenge(1));
         Assert.False(LevelChallenges.CanChallenge(0));
     }

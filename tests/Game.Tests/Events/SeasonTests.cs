@@ -18,41 +18,43 @@ public class SeasonTests : EventTest
         stage.Service<Settings>().SetFloat("com.krelo.tovan.brushkin.sagas.noads", 0.99f);             // prices are in US dollars
     }
 
-    static void Snow(int year = 2026) => Visit(new(year, 12, 24, 12, 0, 0));
+    static void VisitInWinter(int year = 2026) => Visit(new(year, 12, 24, 12, 0, 0));
 
     [Fact]
     public void Winter_bank_pays_for_each_dollar_once()
     {
-        Snow();
-        Assert.Equal((20 * 5 + 30 * 10, 400 + 5 * 30 + 40), (SnowBank.GetRewardBySpendMoney(15), SnowBank.GetRewardBySpendMoney(21)));
+        VisitInWinter();
+        Assert.Equal((20 * 5 + 30 * 10, 400 + 5 * 30 + 40), (WinterBank.GetRewardBySpendMoney(15), WinterBank.GetRewardBySpendMoney(21)));
         GameCounter.Instance.AddSpendLocalMoney(15);
         Open<ControlUIEventNoel>(NoelEvent).Focus(UiTabNoel.Bank);
         Assert.Equal(1, TakeAll(NoelEvent));
         Assert.Equal(400, Owned(TypeResourcesValue.EventCoin));
         GameCounter.Instance.AddSpendLocalMoney(6);
-        Assert.Equal([0, 150, 40], SnowBank.Blocks.Select(block => SnowBank.GetRewardByBlock(block, SnowBank.Spent, Player.moneyBankLastReceive)));
+        Assert.Equal([0, 150, 40], WinterBank.Blocks.Select(block => WinterBank.GetRewardByBlock(block, WinterBank.Spent, Player.moneyBankLastReceive)));
         Assert.Equal(1, TakeAll(NoelEvent));
-        Assert.Equal((590, 0), (Owned(TypeResourcesValue.EventCoin), SnowBank.Waiting));
+        Assert.Equal((590, 0), (Owned(TypeResourcesValue.EventCoin), WinterBank.Waiting));
     }
 
     [Fact]
     public void Winter_bank_pays_nothing_without_a_known_exchange_rate()
     {
-        Snow();
+        VisitInWinter();
         GameCounter.Instance.AddSpendLocalMoney(15);
         stage.Service<Settings>().Remove("com.krelo.tovan.brushkin.sagas.noads");
         stage.Provide<Store>(new());
-        Assert.Equal((0, 0), (SnowBank.Spent, SnowBank.Waiting));
+        Assert.Equal((0, 0), (WinterBank.Spent, WinterBank.Waiting));
     }
 
     [Fact]
     public void Winter_quests_count_only_during_the_event_and_pay_once()
     {
         ProfileNeeds.Instance.AddValueToQuest(QuestType.UpgardeItem, 9, 0);
-        Snow();
+        VisitInWinter();
         Assert.Equal(0, WinterQuests.Waiting);
+        ProfileNeeds.Instance.AddValueToQuest(QuestType.UpgardeItem, 9, 0);
+        WinterQuests.ClearCache();
+        Assert.Equal(1, WinterQuests.Waiting);             // the progress was saved at once
         DoAll();
-        WinterQuests.ReadAgain();                          // the progress was saved
         Assert.Equal(4, WinterQuests.Waiting);             // the raid quest is hidden while the mode is locked
         MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 1, 0, 3, 60, 60, 0, 0);
         Assert.Equal(4, WinterQuests.Waiting);
@@ -72,7 +74,7 @@ public class SeasonTests : EventTest
     [Fact]
     public void Next_winter_event_starts_without_the_old_progress()
     {
-        Snow();
+        VisitInWinter();
         GameCounter.Instance.AddSpendLocalMoney(300);
         Open<ControlUIEventNoel>(NoelEvent).Focus(UiTabNoel.AccumulateSpend);
         int steps = ObjectDataManager.Instance.dataNoelEvent.spendDataEvent.Count;
@@ -83,7 +85,7 @@ public class SeasonTests : EventTest
         Assert.True(Hub.isEndNoelEvent);
         Assert.Equal([20, 5], Player.listNoelShopItemBuyTimes);
         GameCounter.Instance.AddSpendLocalMoney(50);       // the event isn't running
-        Snow(2027);
+        VisitInWinter(2027);
         Assert.Equal((0, 0, 0, 0),
             (Player.accumulateSpendLocalEvent, Player.moneyBankLastReceive, Player.listNoelShopItemBuyTimes.Count, TabAccumulateSpendEvent.Waiting));
         GameCounter.Instance.AddSpendLocalMoney(1);
@@ -113,20 +115,20 @@ public class SeasonTests : EventTest
         Assert.Equal((0f, 0), (Player.accumulateSpendLocalEvent, Player.listNoelShopItemBuyTimes.Count));
         Visit(christmas.AddDays(1));
         Assert.Equal((15f, 20, 0, 0, 0),
-            (Player.accumulateSpendLocalEvent, Player.listNoelShopItemBuyTimes[0], SnowBank.Waiting, TabAccumulateSpendEvent.Waiting, WinterQuests.Waiting));
+            (Player.accumulateSpendLocalEvent, Player.listNoelShopItemBuyTimes[0], WinterBank.Waiting, TabAccumulateSpendEvent.Waiting, WinterQuests.Waiting));
         Assert.Contains(WinterQuests.Quests, WinterQuests.IsRewarded);
     }
 
     [Theory, InlineData(1), InlineData(82)]
     public void Event_shop_grants_the_displayed_gold_which_grows_with_the_level(int level)
     {
-        Snow();
+        VisitInWinter();
         Player.bonusLevelUp = level;
         Give(TypeResourcesValue.EventCoin, 700);
         int offer = ObjectDataManager.Instance.dataNoelEvent.shopData.FindIndex(row => row.reward is { type: TypeResources.Resources, id: 0 });
         int due = GoldScaling.At(level, ObjectDataManager.Instance.dataNoelEvent.shopData[offer].reward.value);
         Open<ControlUIEventNoel>(NoelEvent).Focus(UiTabNoel.Shop);
-        var card = stage.FindAll<LastPumpkinsPage>().First().Stall.Cards(ObjectDataManager.Instance.dataNoelEvent.shopData.Count)[offer];
+        var card = stage.FindAll<WinterShopPage>().First().Stall.Cards(ObjectDataManager.Instance.dataNoelEvent.shopData.Count)[offer];
         Assert.Equal(Reward.Of(TypeResourcesValue.Gold, due).Amount, card.Object.GetInDescendants<RewardCell>()!.Reward!.Amount);
         long gold = Owned(TypeResourcesValue.Gold);
         card.Buy.Click();
@@ -140,11 +142,11 @@ public class SeasonTests : EventTest
         ObjectDataManager.Instance.inAppPurchaseHero.purchaseHeroDatas.RemoveAll(row => row.HeroId == Hero);
         ObjectDataManager.Instance.dataNoelEvent.shopData.Add(new() { reward = new(TypeResources.Hero, Hero, 1),
             price = new(TypeResources.Resources, (int)TypeResourcesValue.EventCoin, 300), maxBuyTimes = 1 });
-        Snow();
+        VisitInWinter();
         Give(TypeResourcesValue.EventCoin, 700);
         Open<ControlUIEventNoel>(NoelEvent).Focus(UiTabNoel.Shop);
         for (int i = 0; i < 2; i++)
-            stage.FindAll<LastPumpkinsPage>().First().Stall.Cards(ObjectDataManager.Instance.dataNoelEvent.shopData.Count)[^1].Buy.Click();
+            stage.FindAll<WinterShopPage>().First().Stall.Cards(ObjectDataManager.Instance.dataNoelEvent.shopData.Count)[^1].Buy.Click();
         Assert.Equal((true, 400), (Player.IsUnlockedHero(Hero), Owned(TypeResourcesValue.EventCoin)));
         Assert.Contains(ObjectDataManager.Instance.GetHero(Hero).Name, PopupManager.Instance.controlNotification.Object.Find("text")!.Get<Label>()!.Text);
     }
@@ -153,13 +155,13 @@ public class SeasonTests : EventTest
     [Theory, InlineData(true), InlineData(false)]
     public void Unclaimed_winter_rewards_are_granted_after_the_event(bool isThere)
     {
-        Snow();
+        VisitInWinter();
         GameCounter.Instance.AddSpendLocalMoney(15);
         var due = ObjectDataManager.Instance.dataNoelEvent.spendDataEvent.FindAll(step => step.requireLocal <= 15);
         long gold = Owned(TypeResourcesValue.Gold), pumpkins = Owned(TypeResourcesValue.EventCoin);
         if (isThere) Visit(new(2027, 2, 1));
         if (isThere) Visit(new(2027, 2, 2));
-        Snow(2027);
+        VisitInWinter(2027);
         Assert.NotEmpty(due);
         Assert.Equal((gold + Of(TypeResourcesValue.Gold), pumpkins + Of(TypeResourcesValue.EventCoin) + 400),
             (Owned(TypeResourcesValue.Gold), Owned(TypeResourcesValue.EventCoin)));

@@ -16,17 +16,17 @@ namespace Krelo.Tests.Events;
 public abstract class SimulatedDaysTest : EventWindowTest
 {
     readonly string folder = Directory.CreateTempSubdirectory("year").FullName;
-    readonly List<string> complaints = [];
+    readonly List<string> serverErrors = [];
     readonly LogLines log = new();
     readonly GameServer server;
-    readonly ServerPacing farEnd = new();
-    DateTime began, latest;
+    readonly ServerPacing pacing = new();
+    DateTime clockStart, latest;
 
     /// <param name="won">Number of stages that are won before the first day.</param>
     protected SimulatedDaysTest(DateTime first, int won)
     {
-        began = first;
-        server = GameServer.Start(new() { Facts = Facts.Find(), Clock = () => Now, Log = Complain }).GetAwaiter().GetResult();
+        clockStart = first;
+        server = GameServer.Start(new() { GameDataPath = GameData.Find(), Clock = () => Now, Log = AddServerError }).GetAwaiter().GetResult();
         File.WriteAllText(Path.Combine(folder, Invitation.FileName),
             Record.Write(new Invitation { address = server.Address, password = server.Secrets.Password, phrase = server.Secrets.Phrase }));
         stage = new(new() { Seed = 1, Data = folder, Calendar = () => Now });
@@ -37,10 +37,10 @@ public abstract class SimulatedDaysTest : EventWindowTest
 
     /// <summary>Collects the errors of the server. Its rate limit counts real seconds, while days pass here within moments, so those errors are
     /// ignored.</summary>
-    void Complain(string line)
+    void AddServerError(string line)
     {
         if (line.StartsWith("429") || line.Contains("Unexpected end of request content")) return;       // a request may also be cut off when the game is closed
-        lock (complaints) complaints.Add(line);
+        lock (serverErrors) serverErrors.Add(line);
     }
 
     public override void Dispose()
@@ -52,20 +52,20 @@ public abstract class SimulatedDaysTest : EventWindowTest
         GC.SuppressFinalize(this);
     }
 
-    protected DateTime Now => began.AddSeconds(stage?.Clock.RealNow ?? 0);
+    protected DateTime Now => clockStart.AddSeconds(stage?.Clock.RealNow ?? 0);
 
     /// <summary>Sets the clock of the machine.</summary>
-    void Turn(DateTime to)
+    void SetClock(DateTime to)
     {
         if (Now > latest) latest = Now;
-        began = to.AddSeconds(-stage.Clock.RealNow);
+        clockStart = to.AddSeconds(-stage.Clock.RealNow);
     }
 
     /// <summary>Windows that opened by themselves during the last visit.</summary>
-    protected List<TypeWindowInMainMenu> Met { get; } = [];
+    protected List<TypeWindowInMainMenu> OpenedWindows { get; } = [];
 
     /// <summary>Errors of the game and of the server.</summary>
-    protected List<string> Complaints { get { lock (complaints) return [.. log.Errors, .. complaints]; } }
+    protected List<string> Errors { get { lock (serverErrors) return [.. log.Errors, .. serverErrors]; } }
 
     // ---- starting the game
 
@@ -73,21 +73,21 @@ public abstract class SimulatedDaysTest : EventWindowTest
     protected void Start(DateTime at, int slot = 0)
     {
         stage.Quit();
-        Turn(at);
+        SetClock(at);
         stage.Dispose();
-        began = at;
+        clockStart = at;
         stage = new(new() { Seed = 1 + at.DayOfYear, Data = folder, Calendar = () => Now });
         GameParts.Begin(stage);
         Enter(slot);
     }
 
     /// <summary>Lets time pass while the game stays in the main menu. The server time never runs backwards.</summary>
-    protected void Stay(DateTime until)
+    protected void StayInMenu(DateTime until)
     {
-        Turn(until);
+        SetClock(until);
         ServerManager.Instance!.SyncTime();
         Until(() => (UtilityGame.serverNow!.Value - (Now > latest ? Now : latest)).Duration() < TimeSpan.FromMinutes(5));
-        LookAround();
+        CloseOpenedWindows();
     }
 
     /// <summary>Goes from the title screen to the main menu.</summary>
@@ -105,22 +105,22 @@ public abstract class SimulatedDaysTest : EventWindowTest
         RunFor(0.5f);
         stage.Find<HeroSlotsView>()!.Play.Click();
         Until(() => stage.Scenes.Current == nameof(NameScene.mainMenu) && PanelController.Instance != null);
-        Watch();
+        RecordShownRewards();
         Until(() => UtilityGame.haveTimeServer);
-        LookAround();
+        CloseOpenedWindows();
     }
 
-    /// <summary>Closes the windows that open by themselves, and records them in <see cref="Met"/>.</summary>
-    protected void LookAround()
+    /// <summary>Closes the windows that open by themselves, and records them in <see cref="OpenedWindows"/>.</summary>
+    protected void CloseOpenedWindows()
     {
-        Met.Clear();
+        OpenedWindows.Clear();
         shown.Clear();
         for (float quiet = 0; quiet < 1.5f; quiet += 0.5f)
         {
             RunFor(0.5f);
             if (Menu.currentWindow == TypeWindowInMainMenu.None && stage.Service<WidgetInput>().FrontWindow == null) continue;
-            Assert.True(Met.Count < 60, $"{Menu.currentWindow} can't be closed on {Now}: {string.Join(", ", shown.Select(post => post.title))}.");
-            Met.Add(Menu.currentWindow);
+            Assert.True(OpenedWindows.Count < 60, $"{Menu.currentWindow} can't be closed on {Now}: {string.Join(", ", shown.Select(post => post.title))}.");
+            OpenedWindows.Add(Menu.currentWindow);
             stage.Service<Input>().Tap(Key.Escape);
             quiet = -0.5f;                                 // another window may have been waiting
         }
@@ -128,13 +128,13 @@ public abstract class SimulatedDaysTest : EventWindowTest
 
     protected override void Tick()
     {
-        farEnd.SlowDown(stage);
+        pacing.SlowDown(stage);
         base.Tick();
     }
 
-    void Until(Func<bool> so)
+    void Until(Func<bool> condition)
     {
-        for (int i = 0; !so(); i++)
+        for (int i = 0; !condition(); i++)
         {
             Assert.True(i < 20_000, $"He waits for ever in {stage.Scenes.Current} on {Now}.");
             Tick();
@@ -144,7 +144,7 @@ public abstract class SimulatedDaysTest : EventWindowTest
     // ---- backups
 
     /// <summary>Backup of the whole game, as it is sent to the server.</summary>
-    protected static string Copy()
+    protected static string CreateBackup()
     {
         var all = new AllDataSaving();
         all.InitData();
@@ -152,9 +152,9 @@ public abstract class SimulatedDaysTest : EventWindowTest
     }
 
     /// <summary>Restores a backup and restarts the game with it.</summary>
-    protected void BringBack(string copy)
+    protected void RestoreBackup(string copy)
     {
-        SaveCloudManager.Instance.BringBack(AllDataSaving.Unpack(copy)!,
+        SaveCloudManager.Instance.RestoreBackup(AllDataSaving.Unpack(copy)!,
             new() { vd = stage.Service<Settings>().GetInt(ServerManager.KeyVersionData), dt = copy });
         Until(() => stage.Scenes.Current == nameof(NameScene.loadingMenu));
         Enter(0);

@@ -97,7 +97,7 @@ public class WheelTests : EventTest
         foreach (var coin in paid) Give(coin, 100_000);
         foreach (var draw in new Func<ItemGroup>[] { () => Market.DrawOne()!.Value.Gift,
             () => Market.DrawTen()!.Value.Gift, () => LuckyWheel.Palace.DrawOne()!.Value.Gift,
-            () => AutumnWheel.Now.Turn()!.Value.Gift, () => WinterWheel.Now.Turn()!.Value.Gift })
+            () => AutumnWheel.Instance.Spin()!.Value.Gift, () => WinterWheel.Instance.Spin()!.Value.Gift })
             for (int turn = 0; turn < 5; turn++)
             {
                 var before = Bag();
@@ -190,10 +190,10 @@ public class WheelTests : EventTest
     public void Price_of_event_wheels_rises_with_each_spin_and_resets_daily()
     {
         Give(TypeResourcesValue.EventCoin, 1000);
-        int[] prices = [.. Enumerable.Range(0, 3).Select(_ => { int price = AutumnWheel.Now.Price; AutumnWheel.Now.Turn(); return price; })];
+        int[] prices = [.. Enumerable.Range(0, 3).Select(_ => { int price = AutumnWheel.Instance.Price; AutumnWheel.Instance.Spin(); return price; })];
         Assert.Equal([25, 30, 35], prices);
         Now = noon.AddMonths(1);                           // the same day of another month
-        Assert.Equal((25, 50), (AutumnWheel.Now.Price, WinterWheel.Now.Price));
+        Assert.Equal((25, 50), (AutumnWheel.Instance.Price, WinterWheel.Instance.Price));
     }
 
     [Fact]
@@ -203,7 +203,7 @@ public class WheelTests : EventTest
         switches.Texts["event_winter_on"] = Period(noon.Date, 9);
         Visit(noon);
         Open<ControlUIEventNoel>(NoelEvent).Focus(UiTabNoel.Spin);
-        var page = stage.FindAll<LampPage>().First();
+        var page = stage.FindAll<WinterWheelPage>().First();
         page.Light.Click();
         Assert.False(Menu.GetControllerUI(NoelEvent)!.CanClose);
         var tabs = Menu.GetControllerUI(NoelEvent)!.Get<WinterView>()!.Tabs;
@@ -212,12 +212,12 @@ public class WheelTests : EventTest
         RunFor(5.5f);
         Assert.Equal(ShowItems, Menu.currentWindow);
         var won = Assert.Single(shown).data.allItem[0];
-        Assert.Equal(Reward.Of(won).Name, page.Ring.Prizes[page.Ring.Lit].Name);
+        Assert.Equal(Reward.Of(won).Name, page.Ring.Prizes[page.Ring.LitIndex].Name);
 
         Hub.SetSkinOwned(0, 9);
         Give(TypeResourcesValue.EventCoin, 200_000_000);
-        PumpkinWheel.Won? costume = null;
-        while (costume is not { IsRefund: true }) costume = WinterWheel.Now.Turn();
+        PumpkinWheel.SpinResult? costume = null;
+        while (costume is not { IsRefund: true }) costume = WinterWheel.Instance.Spin();
         Assert.Equal(10_000, costume.Value.Gift.allItem[0].value);
     }
 
@@ -245,7 +245,7 @@ public class WheelTests : EventTest
     {
         if (!isLamps) rates = [.. ObjectDataManager.Instance.spinHalloweenData.dataSpinHalloween.Select(row => (int)row.rate)];
         var counts = new int[rates.Length];
-        foreach (int slot in (isLamps ? (PumpkinWheel)WinterWheel.Now : AutumnWheel.Now).Sample(20_000)) counts[slot]++;
+        foreach (int slot in (isLamps ? (PumpkinWheel)WinterWheel.Instance : AutumnWheel.Instance).Sample(20_000)) counts[slot]++;
         for (int slot = 0; slot < rates.Length; slot++)
             Assert.InRange(counts[slot], 20_000f * rates[slot] / rates.Sum() * 0.7f, 20_000f * rates[slot] / rates.Sum() * 1.3f);
     }

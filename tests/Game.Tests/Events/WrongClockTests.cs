@@ -11,7 +11,7 @@ public sealed class WrongClockTests() : SimulatedDaysTest(noon, won: 30)
 {
     static readonly DateTime noon = new(2026, 5, 5, 12, 0, 0), ahead = new(2036, 3, 4, 12, 0, 0);
 
-    static decimal Pocket => ((PocketMoneyStore)Stage.Current.ServiceOrNull<IStoreFront>()!).Balance;
+    static decimal PocketMoney => ((PocketMoneyStore)Stage.Current.ServiceOrNull<IStoreFront>()!).Balance;
 
     [Fact]
     public void Daily_resets_continue_after_a_day_with_a_date_in_2036()
@@ -20,17 +20,17 @@ public sealed class WrongClockTests() : SimulatedDaysTest(noon, won: 30)
         Player.listInvestmentPlayerPrefData.Add(new(0, 1, -1, TimeInGame.Never));
         Account.starterPackData.wasActiveNext = true;
         Hub.SaveDataToLocal();
-        Come(noon);
-        var usual = Come(noon.AddDays(1));
-        Come(ahead);
-        Assert.Equal(usual, Come(noon.AddDays(2)));
-        Assert.Equal(usual, Come(noon.AddDays(3)));
+        PlayDay(noon);
+        var usual = PlayDay(noon.AddDays(1));
+        PlayDay(ahead);
+        Assert.Equal(usual, PlayDay(noon.AddDays(2)));
+        Assert.Equal(usual, PlayDay(noon.AddDays(3)));
     }
 
     /// <summary>Starts a day, describes what it has reset or granted, and then uses all of it up.</summary>
-    string Come(DateTime day)
+    string PlayDay(DateTime day)
     {
-        var pocket = Pocket;
+        var pocket = PocketMoney;
         Start(day);
         var savings = Player.listInvestmentPlayerPrefData[0];
         var hero = Hub.currentDataPlayer!;
@@ -38,7 +38,7 @@ public sealed class WrongClockTests() : SimulatedDaysTest(noon, won: 30)
         market.Load();
         string brought = string.Join(", ", new (string, object)[]
         {
-            ("pocket money", Pocket - pocket), ("morning's gift", !Hub.IsCollectedDailyReward()),
+            ("pocket money", PocketMoney - pocket), ("morning's gift", !Hub.IsCollectedDailyReward()),
             ("patron's gift", Player.timeGiftDailyRewardVip.IsSameDay(day)),
             ("savings", savings.IsCanClaim), ("raids", Player.TurnRaid.Sum()), ("nights", hero.turnSurvivalWasPlay),
             ("films", Account.rewardAdsMain.countVideoMainInDay), ("film waits", ControlUIAdsReward.Wait),
@@ -66,13 +66,13 @@ public sealed class WrongClockTests() : SimulatedDaysTest(noon, won: 30)
         Hub.SaveDataToLocal();
         Start(ahead);
         StarterOffer.MarkSeen(Now);
-        AdvanceOffer.Now(Now);
+        AdvanceOffer.Current(Now);
         AdvanceOffer.MarkSeen(Now);
         LimitedOfferSchedule.TryAutoShow();
         Start(noon);
         var now = UtilityGame.serverNow!.Value;
         Assert.InRange(StarterOffer.Left(now)!.Value.TotalHours, 1, StarterOffer.Pack.lifeHours);
-        Assert.InRange(AdvanceOffer.Now(now)!.Value.Left.TotalHours, 1, Krelo.Data.ObjectDataManager.Instance.generalGameData.advancePackageData[0].lifeHours);
+        Assert.InRange(AdvanceOffer.Current(now)!.Value.Left.TotalHours, 1, Krelo.Data.ObjectDataManager.Instance.generalGameData.advancePackageData[0].lifeHours);
         Assert.NotNull(LimitedOfferSchedule.Left(now));
         Start(noon.AddDays(5));
         now = UtilityGame.serverNow!.Value;

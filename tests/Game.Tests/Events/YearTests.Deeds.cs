@@ -16,16 +16,16 @@ public sealed partial class YearTests
             TypeResourcesValue.EventCoin];
 
     /// <summary>Index of the hero who takes part in the current level challenge. Each run has a new one.</summary>
-    int Hero => book.RunsOf(EventLevelChallenges);
+    int Hero => recorder.RunsOf(EventLevelChallenges);
 
     /// <summary>Does something for every event.</summary>
-    void Live()
+    void TakePartInEvents()
     {
         if (Now.Day % 2 == 0)
         {
             GameCounter.Instance.AddSpendLocalMoney(1);
-            book.Buy();
-            LookAround();                                  // the purchase may have raised the premium tier
+            recorder.Buy();
+            CloseOpenedWindows();                                  // the purchase may have raised the premium tier
         }
         Account.dataEventLadder.winLadder.Add(10);
         foreach (var goal in Tables.allDataEventStage)
@@ -33,63 +33,63 @@ public sealed partial class YearTests
         foreach (var deed in ObjectDataManager.Instance.dataNoelEvent.questEvent.listQuest) ProfileNeeds.Instance.AddValueToQuest(deed.type, 30, 0);
         Give(TypeResourcesValue.CoinNormal, 9);
         LuckyWheel.Market.DrawTen();
-        if (!ControlUINewPlayerGift.IsOver) Unpack();
-        if (book.Today(EventLevelChallenges) is { Days: 1 }) Grow();
-        if (book.Today(EventExchange) is { } swaps) swaps.Paid += Swap();
-        if (book.Today(EventRecorder.Winter) is { } winter) Snow(winter);
-        if (book.Today(EventRecorder.Autumn) is { } autumn) Lanterns(autumn);
+        if (!ControlUINewPlayerGift.IsOver) ClaimNewPlayerGift();
+        if (recorder.Today(EventLevelChallenges) is { Days: 1 }) RaiseLevel();
+        if (recorder.Today(EventExchange) is { } swaps) swaps.Paid += AcceptExchange();
+        if (recorder.Today(EventRecorder.Winter) is { } winter) PlayWinterEvent(winter);
+        if (recorder.Today(EventRecorder.Autumn) is { } autumn) PlayAutumnEvent(autumn);
     }
 
     /// <summary>Claims a new player's gift.</summary>
-    void Unpack()
+    void ClaimNewPlayerGift()
     {
         Open<ControlUINewPlayerGift>(NewPlayerGift);
         shown.Clear();
-        book.Pay(EventRecorder.Baskets, Press(stage.Find<NewPlayerGiftView>()!.Claim));
+        recorder.Pay(EventRecorder.Baskets, Press(stage.Find<NewPlayerGiftView>()!.Claim));
     }
 
-    void Grow()
+    void RaiseLevel()
     {
         if (Hub.dataPlayerCreated.NumberSlotCreated <= Hero) Hub.CreateHero(Hero, "Somebody");
         Start(Now, Hero);
         Open<ControlUILimitedEvent>(LimitedEvent).OpenTab(EventLevelChallenges);
-        var page = stage.FindAll<GrowthPage>().First();
-        page.Understood.Click();
+        var page = stage.FindAll<LevelChallengePage>().First();
+        page.ConfirmRules.Click();
         stage.FindAll<HeroFace>().ElementAt(Hero).Click();
-        page.Measure.Click();
+        page.StartChallenge.Click();
         SayYes();
         Hub.HeroLv.SetLevel(34);                           // displayed as 35
-        LookAround();                                      // closes the level-up popups
+        CloseOpenedWindows();                                      // closes the level-up popups
     }
 
     /// <summary>Accepts the first exchange offer until its limit is reached.</summary>
-    int Swap()
+    int AcceptExchange()
     {
         var offer = Tables.allDataEventExchange[0].allDataExchange[0];
         if (!ItemExchange.IsOpen(offer)) return 0;
         foreach (var price in offer.prices.allItem) Wallet.AddResource(price.type, price.id, price.value, true);
-        int before = ItemExchange.Done(offer);
+        int before = ItemExchange.TimesExchanged(offer);
         Open<ControlUILimitedEvent>(LimitedEvent).OpenTab(EventExchange);
         stage.FindAll<SwapPage>().First().Rows(Tables.allDataEventExchange[0].allDataExchange.Count)[0].Swap.Click();
         SayYes();
-        return ItemExchange.Done(offer) - before;
+        return ItemExchange.TimesExchanged(offer) - before;
     }
 
-    void Snow(EventRecorder.Run winter)
+    void PlayWinterEvent(EventRecorder.Run winter)
     {
         Give(TypeResourcesValue.EventCoin, 150);
-        Assert.Equal(50, WinterWheel.Now.Price);
-        Assert.NotNull(WinterWheel.Now.Turn());
+        Assert.Equal(50, WinterWheel.Instance.Price);
+        Assert.NotNull(WinterWheel.Instance.Spin());
         Open<ControlUIEventNoel>(NoelEvent).Focus(UiTabNoel.Shop);
-        stage.FindAll<LastPumpkinsPage>().First().Stall.Cards(5)[0].Buy.Click();
+        stage.FindAll<WinterShopPage>().First().Stall.Cards(5)[0].Buy.Click();
         Assert.Equal(Math.Min(winter.Days, 20), Player.listNoelShopItemBuyTimes[0]);
     }
 
-    void Lanterns(EventRecorder.Run autumn)
+    void PlayAutumnEvent(EventRecorder.Run autumn)
     {
         Give(TypeResourcesValue.EventCoin, 100);
-        Assert.Equal(25, AutumnWheel.Now.Price);
-        Assert.NotNull(AutumnWheel.Now.Turn());
+        Assert.Equal(25, AutumnWheel.Instance.Price);
+        Assert.NotNull(AutumnWheel.Instance.Spin());
         Open<PatchShopView>(HaloweenPumkinShop).Stall.Cards(5)[0].Buy.Click();
         Assert.Equal(Math.Min(autumn.Days, 10), Player.listHaloweenPumkinShopItemBuyTimes[0]);
     }
@@ -138,7 +138,7 @@ public sealed partial class YearTests
             foreach (var item in shown.SelectMany(post => post.data.allItem))
                 if (item.type == TypeResources.Resources && purse.ContainsKey((TypeResourcesValue)item.id)) purse[(TypeResourcesValue)item.id] += item.value;
             Assert.Equal((what, Now, string.Join(' ', purse.Values)), (what, Now, string.Join(' ', coins.Select(Owned))));
-            book.Pay(what, count);
+            recorder.Pay(what, count);
             gifts.Add($"{what} {count}");
             return true;
         }

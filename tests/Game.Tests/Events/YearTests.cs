@@ -19,13 +19,13 @@ public sealed partial class YearTests : SimulatedDaysTest
     const int LongestStay = 12;
 
     /// <summary>Days on which a backup is made, and the number of days after which it is restored.</summary>
-    static readonly Dictionary<DateTime, int> copies = new() { [new(2026, 12, 22)] = 3, [new(2027, 10, 30)] = 2 };
+    static readonly Dictionary<DateTime, int> backups = new() { [new(2026, 12, 22)] = 3, [new(2027, 10, 30)] = 2 };
     /// <summary>Nights in which the clock is set back by an hour after midnight: during the autumn event, during the winter event, and in May.</summary>
-    static readonly HashSet<DateTime> longNights = [new(2026, 10, 20), new(2026, 12, 16), new(2027, 5, 12)];
+    static readonly HashSet<DateTime> clockChanges = [new(2026, 10, 20), new(2026, 12, 16), new(2027, 5, 12)];
     /// <summary>First day of an absence, and the day of the return.</summary>
-    static readonly DateTime leaves = new(2027, 2, 10), returns = new(2027, 2, 19);
+    static readonly DateTime absenceStart = new(2027, 2, 10), absenceEnd = new(2027, 2, 19);
 
-    EventRecorder book = new();
+    EventRecorder recorder = new();
 
     public YearTests() : base(first, won: 30)
     {
@@ -40,53 +40,53 @@ public sealed partial class YearTests : SimulatedDaysTest
         int days = 0;
         for (var noon = first; noon < last; noon = noon.AddDays(1))
         {
-            if (noon.Date >= leaves && noon.Date < returns || noon.Month is > 2 and < 10 && noon.DayOfYear % 2 == 0 && !longNights.Contains(noon.Date))
+            if (noon.Date >= absenceStart && noon.Date < absenceEnd || noon.Month is > 2 and < 10 && noon.DayOfYear % 2 == 0 && !clockChanges.Contains(noon.Date))
                 continue;
-            bool isBack = noon.Date == returns;
-            if (longNights.Contains(noon.Date)) LiveLongNight(noon.Date);
+            bool isBack = noon.Date == absenceEnd;
+            if (clockChanges.Contains(noon.Date)) PlayClockChange(noon.Date);
             else
             {
                 if (days++ % LongestStay == 0 || isBack) Start(noon, Hero);
-                else Stay(noon);
-                Assert.Equal((noon, isBack), (noon, Met.Contains(GiftRetention)));
-                LiveDay();
+                else StayInMenu(noon);
+                Assert.Equal((noon, isBack), (noon, OpenedWindows.Contains(GiftRetention)));
+                PlayDay();
             }
-            if (copies.TryGetValue(noon.Date, out int others))
+            if (backups.TryGetValue(noon.Date, out int others))
             {
-                copy = (Copy(), book.Clone(), noon.AddDays(others));
-                BringBack(copy.Value.Game);
+                copy = (CreateBackup(), recorder.Clone(), noon.AddDays(others));
+                RestoreBackup(copy.Value.Game);
                 Assert.Equal("", TakeAll());
             }
             else if (copy is var (game, then, until) && noon == until)
             {
-                BringBack(game);
-                (book, copy) = (then, null);
-                LiveDay();                                 // the restored backup doesn't contain the days since
+                RestoreBackup(game);
+                (recorder, copy) = (then, null);
+                PlayDay();                                 // the restored backup doesn't contain the days since
             }
         }
-        book.Check();
-        Assert.Equal([], Complaints);
+        recorder.Check();
+        Assert.Equal([], Errors);
     }
 
     /// <summary>Plays a day and claims all rewards. Nothing can be claimed twice, even after a restart.</summary>
-    void LiveDay()
+    void PlayDay()
     {
-        book.Open(Now);
-        Live();
+        recorder.Open(Now);
+        TakePartInEvents();
         TakeAll();
         bool startsAnew = Now.Day % 10 == 0;
         if (startsAnew) Start(Now, Hero);
-        if (startsAnew || book.HasNews) Assert.Equal("", TakeAll());
+        if (startsAnew || recorder.HasNewEvent) Assert.Equal("", TakeAll());
     }
 
     /// <summary>Plays a night in which the clock is set back. The repeated hour and the second midnight must not grant anything again.</summary>
-    void LiveLongNight(DateTime midnight)
+    void PlayClockChange(DateTime midnight)
     {
         Start(midnight.AddMinutes(20), Hero);
-        LiveDay();
+        PlayDay();
         Start(midnight.AddMinutes(-39), Hero);
         Assert.Equal("", TakeAll());
-        Stay(midnight.AddMinutes(5));
+        StayInMenu(midnight.AddMinutes(5));
         Assert.Equal("", TakeAll());
     }
 }

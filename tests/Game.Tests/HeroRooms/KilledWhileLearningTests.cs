@@ -15,7 +15,7 @@ public class KilledWhileLearningTests(Xunit.Abstractions.ITestOutputHelper outpu
         var folder = Directory.CreateTempSubdirectory("learning").FullName;
         try
         {
-            var lives = await Task.WhenAll(Enumerable.Range(0, Lanes).Select(lane => Task.Run(() => LearnAndDie(Path.Combine(folder, $"{lane}"), lane))));
+            var lives = await Task.WhenAll(Enumerable.Range(0, Lanes).Select(lane => Task.Run(() => BuyUntilKilled(Path.Combine(folder, $"{lane}"), lane))));
             foreach (var found in lives)
             {
                 output.WriteLine(found[^1]);
@@ -27,18 +27,18 @@ public class KilledWhileLearningTests(Xunit.Abstractions.ITestOutputHelper outpu
         finally { Directory.Delete(folder, true); }
     }
 
-    static List<string> LearnAndDie(string folder, int lane)
+    static List<string> BuyUntilKilled(string folder, int lane)
     {
-        var dice = new Random(lane);
+        var random = new Random(lane);
         var found = new List<string>();
         for (int kill = 0; kill <= Kills; kill++)
         {
             string[] last = kill == Kills ? ["last"] : [];
             using var game = Process.Start(new ProcessStartInfo("dotnet",
                 [typeof(PurchaseProcess).Assembly.Location, "learn", folder, $"{lane * 1000 + kill}", .. last]) { RedirectStandardOutput = true })!;
-            if (kill == Kills || dice.Next(6) > 0)
+            if (kill == Kills || random.Next(6) > 0)
                 while (game.StandardOutput.ReadLine() is { } line && line != "open") found.Add(line);
-            if (kill < Kills) Thread.Sleep(dice.Next(100));
+            if (kill < Kills) Thread.Sleep(random.Next(100));
             game.Kill();
             game.WaitForExit();
         }

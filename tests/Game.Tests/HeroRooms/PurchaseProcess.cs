@@ -49,12 +49,12 @@ static class PurchaseProcess
         stage.Scenes.Load("street");
         stage.Update();
         stage.Update();
-        for (int i = 0; i < 12; i++) Do(stage.Random);     // warm up before the kill timer starts
+        for (int i = 0; i < 12; i++) BuySomething(stage.Random);     // warm up before the kill timer starts
         stage.Service<Settings>().Flush();
         report.WriteLine("open");
         for (var life = System.Diagnostics.Stopwatch.StartNew(); life.Elapsed.TotalSeconds < 20;)
         {
-            Do(stage.Random);
+            BuySomething(stage.Random);
             for (int i = stage.Random.Next(3); i > 0; i--) stage.Update();
             if (stage.Random.Next(3) == 0) stage.Service<Settings>().Flush();          // settings are normally written after a delay
         }
@@ -63,20 +63,20 @@ static class PurchaseProcess
     static T Window<T>(TypeWindowInMainMenu type) where T : MainMenuBasePanel => (T)PanelController.Instance!.GetPanelPopup(type)!;
 
     /// <summary>Makes a random purchase. Equipment is paid in gold and everything else in souls, so that both balances can be checked.</summary>
-    static void Do(Random dice)
+    static void BuySomething(Random random)
     {
-        switch (dice.Next(5))
+        switch (random.Next(5))
         {
-            case 0 or 1: Window<ControlUIUpdateChar>(TypeWindowInMainMenu.Update).OnClickUpgrade(EquipmentType.Weapon + dice.Next(4),
+            case 0 or 1: Window<ControlUIUpdateChar>(TypeWindowInMainMenu.Update).OnClickUpgrade(EquipmentType.Weapon + random.Next(4),
                 TypeResourcesValue.Gold); break;
             case 2:
                 SkillTree.Instance.Build();
                 var skills = Window<ControlUISKillUpPlayer>(TypeWindowInMainMenu.Skill);
-                skills.SetInfoSelectedSkill(dice.Next(UtilityGame.MAX_SKILL));
+                skills.SetInfoSelectedSkill(random.Next(UtilityGame.MAX_SKILL));
                 skills.CheckUpgradeSkill((int)TypeResourcesValue.Soul);
                 break;
             case 3:
-                if (Tables.GetListSkinData(0)[dice.Next(7)] is var skin && CostumeListController.IsOwned(skin)) break;
+                if (Tables.GetListSkinData(0)[random.Next(7)] is var skin && CostumeListController.IsOwned(skin)) break;
                 CostumeListController.BuyGem(skin);
                 PopupManager.Instance.controlNotification.ClickBtnYes();
                 PopupManager.Instance.CloseNotificationPopUp(true);

@@ -7,12 +7,12 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.HeroRooms;
 
-public class SlotTests : RoomTest
+public class SlotTests : HeroWindowTest
 {
     static SelectCharacterManager Manager => SelectCharacterManager.Instance!;
-    static SelectCharacterData Choice => Manager.Get<SelectCharacterData>()!;
+    static SelectCharacterData SelectedHero => Manager.Get<SelectCharacterData>()!;
     HeroSlotsView List => stage.Find<HeroSlotsView>()!;
-    NewHeroView New => stage.Find<NewHeroView>()!;
+    NewHeroView NewHeroForm => stage.Find<NewHeroView>()!;
 
     void Begin(params string[] names)
     {
@@ -25,14 +25,14 @@ public class SlotTests : RoomTest
     {
         Begin();
         Assert.True(Manager.createWindow.IsShown);
-        Assert.False(New.Back.Object.IsShown);
-        New.NameField.Text = "   ";
-        New.Create.Click();
+        Assert.False(NewHeroForm.Back.Object.IsShown);
+        NewHeroForm.NameField.Text = "   ";
+        NewHeroForm.Create.Click();
         Assert.True(Popups.IsNotificationOpening && Slots.Count == 0);
         Yes();
-        New.NameField.Text = " Inka";
-        New.Create.Click();
-        New.Create.Click();                                // before the scene changes
+        NewHeroForm.NameField.Text = " Inka";
+        NewHeroForm.Create.Click();
+        NewHeroForm.Create.Click();                                // before the scene changes
         Assert.Equal([" Inka"], Slots.Select(slot => slot.Name!));
         Assert.True(Hub.dataPlayerCreated.IsUnlockedHero(0));
         RunFor(5);
@@ -46,8 +46,8 @@ public class SlotTests : RoomTest
         record.CreateTime = new(new DateTime(2026, 3, 9));
         Begin("Ada");
         List.NewHero.Click();
-        New.NameField.Text = "Ben";
-        New.Create.Click();
+        NewHeroForm.NameField.Text = "Ben";
+        NewHeroForm.Create.Click();
         Assert.Equal((2, new TimeInGame(new DateTime(2026, 3, 9)).ToString()), (Slots.Count, record.CreateTime.ToString()));
     }
 
@@ -72,11 +72,11 @@ public class SlotTests : RoomTest
     public void Slot_played_last_is_selected_on_return()
     {
         Begin("Ada", "Ben", "Cleo");
-        Choice.dataPlayer.Index = 2;
+        SelectedHero.dataPlayer.Index = 2;
         List.Play.Click();
         Assert.Equal((2, 2, 0), (Hub.selectedSlotIndex, Hub.selectedSlotId, Hub.selectedHeroId));
         Open(nameof(NameScene.SelectCharacter));
-        Assert.Equal((2, 2), (Choice.dataPlayer.Index, List.Heroes.Chosen));
+        Assert.Equal((2, 2), (SelectedHero.dataPlayer.Index, List.Heroes.Chosen));
     }
 
     [Fact]
@@ -94,14 +94,14 @@ public class SlotTests : RoomTest
     {
         Begin("Ada", "12:30 [FF0000FF]{0}", "Cleo");
         foreach (int slot in new[] { 0, 1, 2 }) Hub.SelectPlayerStartGame(slot);
-        Choice.dataPlayer.Index = 1;
+        SelectedHero.dataPlayer.Index = 1;
         List.Delete.Click();
         No();
         Assert.Equal(3, Slots.Count);
         List.Delete.Click();
         Yes();
         Assert.Equal(["Ada", "Cleo"], Slots.Select(slot => slot.Name!));
-        Assert.Equal((0, 0), (Choice.dataPlayer.Index, List.Heroes.Chosen));
+        Assert.Equal((0, 0), (SelectedHero.dataPlayer.Index, List.Heroes.Chosen));
         var settings = stage.Service<Settings>();
         Assert.Equal([true, false, true], new[] { 0, 1, 2 }.Select(id => settings.Has(UtilityGame.DataPlayerObscured + id)));
 
@@ -111,7 +111,7 @@ public class SlotTests : RoomTest
             Yes();
         }
         Assert.True(Manager.createWindow.IsShown);         // at least one hero is needed
-        Assert.False(New.Back.Object.IsShown);
+        Assert.False(NewHeroForm.Back.Object.IsShown);
     }
 
     [Fact]
@@ -143,14 +143,14 @@ public class SlotTests : RoomTest
     public void Small_window_shows_cards_and_keeps_the_selection()
     {
         Begin("Ada", "Ben", "Cleo", "Dan", "Eve", "Finn", "Gus");
-        Choice.dataPlayer.Index = 5;
+        SelectedHero.dataPlayer.Index = 5;
         stage.Service<Screen>().Resize(720, 540);
         RunFor(0.1f);
         var cards = stage.Find<SlotCardsView>()!;
         Assert.Null(stage.Find<HeroSlotsView>());
         stage.Service<Input>().ClickOn(cards.Object.GetAllInDescendants<Button>().First(card => card.Object.Name == "card1"));
         RunFor(0.1f);
-        Assert.Equal(6, Choice.dataPlayer.Index);          // second card of the second page
+        Assert.Equal(6, SelectedHero.dataPlayer.Index);          // second card of the second page
         cards.Play.Click();
         Assert.Equal(6, Hub.selectedSlotIndex);
     }
@@ -161,23 +161,23 @@ public class SlotTests : RoomTest
         Begin("Ada");
         Manager.ShowCreate();
         Manager.createCharacter.playerDataIndex.Index = 1;
-        Assert.Equal((false, false), (New.BuyForSoul.IsActive, New.Create.IsActive));
+        Assert.Equal((false, false), (NewHeroForm.BuyForSoul.IsActive, NewHeroForm.Create.IsActive));
 
         MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 14, 1, 60, 60, 0, 0);
         Give(TypeResourcesValue.Soul, 200);
         long soul = Soul;
         Manager.createCharacter.UpdateInfoCharacter();
-        Assert.Equal((true, false), (New.BuyForSoul.IsActive, New.Create.IsActive));
-        New.BuyForSoul.Click();
+        Assert.Equal((true, false), (NewHeroForm.BuyForSoul.IsActive, NewHeroForm.Create.IsActive));
+        NewHeroForm.BuyForSoul.Click();
         Assert.Equal((soul, false), (Soul, Hub.dataPlayerCreated.IsUnlockedHero(1)));          // confirmation first
         Yes();
-        Assert.Equal((soul - 180, true, true), (Soul, Hub.dataPlayerCreated.IsUnlockedHero(1), New.Create.IsActive));
+        Assert.Equal((soul - 180, true, true), (Soul, Hub.dataPlayerCreated.IsUnlockedHero(1), NewHeroForm.Create.IsActive));
         Assert.False(Popups.IsAllPopupClose || Popups.IsNotificationOpening);          // the welcome popup
         stage.Service<Input>().Tap(Key.Enter);
         RunFor(0.4f);
         Assert.True(Popups.IsAllPopupClose);
         Manager.createCharacter.playerDataIndex.Index = 2; // too expensive, and the unlocking stage isn't won
-        New.BuyForSoul.Click();
+        NewHeroForm.BuyForSoul.Click();
         Assert.False(Hub.dataPlayerCreated.IsUnlockedHero(2));
     }
 
@@ -187,7 +187,7 @@ public class SlotTests : RoomTest
         Hub.CreateHero(0, "Ada");
         (DataSceneManager.Instance.finishTryHero, DataSceneManager.Instance.heroId) = (true, 3);
         Open(nameof(NameScene.SelectCharacter));
-        Assert.True(Manager.createWindow.IsShown && New.Back.Object.IsShown);
+        Assert.True(Manager.createWindow.IsShown && NewHeroForm.Back.Object.IsShown);
         Assert.Equal((3, false), (Manager.createCharacter.heroId, DataSceneManager.Instance.finishTryHero));
         Manager.BackButton();
         Assert.True(Manager.selectWindow.IsShown && !Manager.createWindow.IsShown);
@@ -198,7 +198,7 @@ public class SlotTests : RoomTest
     public void No_trial_starts_while_the_menu_is_loading()
     {
         Begin("Ada");
-        Assert.True(Manager.Leave(NameScene.mainMenu));
+        Assert.True(Manager.LoadScene(NameScene.mainMenu));
         Manager.createCharacter.OnClickTry();
         Assert.False(Hub.isTryingHero);
     }

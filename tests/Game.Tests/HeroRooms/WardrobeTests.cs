@@ -6,9 +6,9 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.HeroRooms;
 
-public class WardrobeTests : RoomTest
+public class WardrobeTests : HeroWindowTest
 {
-    sealed class SlowTill : PurchaseService
+    sealed class SlowPurchaseService : PurchaseService
     {
         public override void Buy(SkinData skin) { }        // the player cancels the purchase
     }
@@ -42,7 +42,7 @@ public class WardrobeTests : RoomTest
     [Fact]
     public void Cancelled_purchase_is_not_completed_by_another_one()
     {
-        stage.Provide<PurchaseService>(new SlowTill());
+        stage.Provide<PurchaseService>(new SlowPurchaseService());
         Enter();
         Window<ControlCostume>(TypeWindowInMainMenu.Costume);
         View.BuyForMoney.Click();

@@ -6,11 +6,11 @@ using Krelo.Engine;
 namespace Krelo.Tests.Heroes;
 
 /// <summary>Checks the effects of charms on their wearer in a fight.</summary>
-public class CharmTests : DojoBase
+public class CharmTests : TrainingTestBase
 {
-    TrainingDummy Foe => ground.Foes[0];
+    TrainingDummy Dummy => ground.Foes[0];
 
-    void Wear(int hero, float attack, params int[] charms)
+    void EnterWithCharms(int hero, float attack, params int[] charms)
     {
         stage.Build(() =>
         {
@@ -24,10 +24,10 @@ public class CharmTests : DojoBase
     [Fact]
     public void Every_property_of_a_charm_has_an_effect()
     {
-        Wear(0, 0);
+        EnterWithCharms(0, 0);
         var silent = ObjectDataManager.Instance.accessoriesData._propertiesData.Select(property => property.statType)
             .Distinct()
-            .Where(type => !CharmEffects.Knows(type));
+            .Where(type => !CharmEffects.all.ContainsKey(type));
         Assert.Equal([], silent);
     }
 
@@ -37,7 +37,7 @@ public class CharmTests : DojoBase
     {
         var faults = new List<string>();
         var own = new ThreadLocal<bool>();                 // the log also has errors of tests that run in parallel
-        void Note(LogLevel weight, string text) { if (weight == LogLevel.Error && own.Value) lock (faults) faults.Add(text); }
+        void Note(LogLevel logLevel, string text) { if (logLevel == LogLevel.Error && own.Value) lock (faults) faults.Add(text); }
         Journal.Written += Note;
         try
         {
@@ -45,7 +45,7 @@ public class CharmTests : DojoBase
             {
                 own.Value = true;
                 using var fight = new CharmTests();
-                fight.Wear(pair % 5, 60, 2 * pair, 2 * pair + 1);
+                fight.EnterWithCharms(pair % 5, 60, 2 * pair, 2 * pair + 1);
                 fight.Hold(Key.J, 3);
                 fight.Hold(Key.L, 0.1f);
                 fight.Hold(Key.J, 3);
@@ -69,23 +69,23 @@ public class CharmTests : DojoBase
     public void Bleeding_lasts_three_seconds_and_doesnt_stack()
     {
         const int paperKnife = 35;
-        Wear(0, 0, paperKnife);
-        float damage = Hero.statPlayer.katana.Damage, health = Foe.stat.health.Hp;
-        Hero.statPlayer.katana.BleedTo(Foe);
-        Hero.statPlayer.katana.BleedTo(Foe);
+        EnterWithCharms(0, 0, paperKnife);
+        float damage = Hero.statPlayer.katana.Damage, health = Dummy.stat.health.Hp;
+        Hero.statPlayer.katana.BleedTo(Dummy);
+        Hero.statPlayer.katana.BleedTo(Dummy);
         Run(3.5f);
-        Assert.Equal(3 * damage, health - Foe.stat.health.Hp, 1f);
+        Assert.Equal(3 * damage, health - Dummy.stat.health.Hp, 1f);
     }
 
     [Theory, InlineData(10), InlineData(600)]
     public void Healing_after_a_hit_is_at_most_half_of_its_damage(float blow)
     {
         const int dripTray = 33;
-        Wear(0, 0, dripTray);
+        EnterWithCharms(0, 0, dripTray);
         var health = Hero.statPlayer.playerHealth;
         health.SetPercent(0.9f);
         float before = health.Hp, costs = Hero.statPlayer.magicResistance.GetFinal(blow);
-        Hero.takeDamage!.Execute(DamageAttack.Spell(null, blow));
+        Hero.takeDamage!.Execute(DamageAttack.MagicHit(null, blow));
         Assert.Equal(before - costs + MathF.Min(costs / 2, health.GetHealthRegen(health.ValueWhenBeAttacked!)), health.Hp, 0.6f);
     }
 
@@ -93,12 +93,12 @@ public class CharmTests : DojoBase
     public void Hit_without_damage_doesnt_heal()
     {
         const int dripTray = 33;
-        Wear(0, 0, dripTray);
+        EnterWithCharms(0, 0, dripTray);
         var health = Hero.statPlayer.playerHealth;
         health.SetPercent(0.5f);
         float before = health.Hp;
         Hero.Begin(HeroState.Skill);
-        Hero.takeDamage!.Execute(DamageAttack.Spell(null, 600));
+        Hero.takeDamage!.Execute(DamageAttack.MagicHit(null, 600));
         Assert.Equal(before, health.Hp);
     }
 
@@ -106,41 +106,41 @@ public class CharmTests : DojoBase
     public void Spear_wound_grows_with_each_hit_until_death()
     {
         const int homesickSpear = 71;
-        Wear(0, 0, homesickSpear);
-        float each = Hero.stat.gungnir!.Damage, health = Foe.stat.health.Hp;
-        for (int i = 0; i < 3; i++) Foe.stat.gungnir!.Run(Hero);
+        EnterWithCharms(0, 0, homesickSpear);
+        float each = Hero.stat.gungnir!.Damage, health = Dummy.stat.health.Hp;
+        for (int i = 0; i < 3; i++) Dummy.stat.gungnir!.Run(Hero);
         Run(1.1f);
-        Assert.Equal(3 * each, health - Foe.stat.health.Hp, 1f);
-        Foe.stat.gungnir!.Dead();
-        health = Foe.stat.health.Hp;
+        Assert.Equal(3 * each, health - Dummy.stat.health.Hp, 1f);
+        Dummy.stat.gungnir!.Dead();
+        health = Dummy.stat.health.Hp;
         Run(2);
-        Assert.Equal(health, Foe.stat.health.Hp);
+        Assert.Equal(health, Dummy.stat.health.Hp);
     }
 
     [Fact]
     public void Crown_weakens_attackers_until_they_stop()
     {
         const int paperCrown = 68;
-        Wear(0, 0, paperCrown);
-        float strong = Foe.stat.physicalDamage.GetFinal() + 100;
-        Foe.stat.physicalDamage.AddBonus(new(100, 0));
+        EnterWithCharms(0, 0, paperCrown);
+        float strong = Dummy.stat.physicalDamage.GetFinal() + 100;
+        Dummy.stat.physicalDamage.AddBonus(new(100, 0));
         var seen = new List<float>();
         for (int i = 0; i < 7; i++)
         {
-            Foe.stat.OnAttackToPlayerController(Hero);
-            seen.Add(Foe.stat.physicalDamage.GetFinal());
+            Dummy.stat.OnAttackToPlayerController(Hero);
+            seen.Add(Dummy.stat.physicalDamage.GetFinal());
         }
         Assert.True(seen[0] < strong && seen[4] < seen[0]);
         Assert.Equal(seen[4], seen[6]);                    // five stacks are the limit
         Run(5.2f);
-        Assert.Equal(strong, Foe.stat.physicalDamage.GetFinal(), 0.01f);
+        Assert.Equal(strong, Dummy.stat.physicalDamage.GetFinal(), 0.01f);
     }
 
     [Fact]
     public void Laces_allow_a_second_dash()
     {
         const int runnersLaces = 63;
-        Wear(0, 0, runnersLaces);
+        EnterWithCharms(0, 0, runnersLaces);
         Hold(Key.L, 0.05f);
         Until(() => !Hero.inputHandler.isDash);
         Run(0.1f);
@@ -156,7 +156,7 @@ public class CharmTests : DojoBase
     public void Second_draft_revives_the_hero_once()
     {
         const int secondDraft = 78;
-        Wear(0, 0, secondDraft);
+        EnterWithCharms(0, 0, secondDraft);
         Hero.stat.health.Minus(1e9f);
         Assert.False(Hero.isDead);
         Assert.True(Hero.stat.health.GetPercent() > 0.2f);

@@ -7,13 +7,13 @@ namespace Krelo.Tests.Heroes;
 [Trait("Takes", "long")]
 public class FiveHeroesTests(ITestOutputHelper output)
 {
-    const int Evenings = 9;
+    const int Matches = 9;
 
     /// <summary>Also fails if a hero gets stuck.</summary>
     [Fact]
     public void All_heroes_take_about_the_same_time_for_a_stage()
     {
-        var runs = new LandRun[Evenings * Curve.Heroes];
+        var runs = new LandRun[Matches * Curve.Heroes];
         ParallelRuns.Run(runs.Length, i =>
         {
             using var run = runs[i] = new(1 + i / Curve.Heroes, 0, i % Curve.Heroes);
@@ -22,7 +22,7 @@ public class FiveHeroesTests(ITestOutputHelper output)
         for (int stage = 0; stage < Curve.Stages; stage++)
         {
             var times = Enumerable.Range(0, Curve.Heroes).Select(hero =>
-                runs.Where((_, i) => i % Curve.Heroes == hero).Select(run => run.Stages[stage].Seconds).Order().ElementAt(Evenings / 2)).ToList();
+                runs.Where((_, i) => i % Curve.Heroes == hero).Select(run => run.Stages[stage].Seconds).Order().ElementAt(Matches / 2)).ToList();
             output.WriteLine($"1-{stage + 1,-2} {string.Join(' ', times.Select(time => $"{time,4:0} ({time / times.Average():0.00})"))}");
             Assert.All(times, time => Assert.InRange(time / times.Average(), 0.75, 1.25));
         }

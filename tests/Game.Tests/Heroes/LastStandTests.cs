@@ -1,7 +1,7 @@
 namespace Krelo.Tests.Heroes;
 
 /// <summary>Checks the charm for Gamboge's last stand in a real match.</summary>
-public class LastStandTests : MatchRoom
+public class LastStandTests : MatchTestBase
 {
     [Fact]
     public void Last_stand_occurs_once_and_only_after_the_start()

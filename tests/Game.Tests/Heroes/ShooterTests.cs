@@ -6,7 +6,7 @@ using Krelo.Skills;
 namespace Krelo.Tests.Heroes;
 
 /// <summary>Checks the heroes with ranged attacks by keyboard: Patina's gun, Woad's bow and Murex's ladle.</summary>
-public class ShooterTests : DojoBase
+public class ShooterTests : TrainingTestBase
 {
     const int Patina = 2, Woad = 3, Murex = 4;
 
@@ -143,10 +143,10 @@ public class ShooterTests : DojoBase
     }
 
     /// <summary>Counts the enemies that an area touches.</summary>
-    sealed class Witness : Component, ITouchListener
+    sealed class TouchCounter : Component, ITouchListener
     {
-        public int Met;
-        public void OnTouch(in Touch touch) => Met += touch is { Phase: TouchPhase.Enter, Tag: "Enemy" } ? 1 : 0;
+        public int Touched;
+        public void OnTouch(in Touch touch) => Touched += touch is { Phase: TouchPhase.Enter, Tag: "Enemy" } ? 1 : 0;
     }
 
     [Fact]
@@ -156,13 +156,13 @@ public class ShooterTests : DojoBase
         var thing = new SceneObject("lookout", stage: stage) { Layer = CollisionLayers.Attacks };
         var eye = thing.Add<BoxShape>(s => (s.IsTrigger, s.Size) = (true, new(12, 4)));
         thing.Add<Body>(b => b.GravityScale = 0);
-        var witness = thing.Add<Witness>();
+        var touchCounter = thing.Add<TouchCounter>();
         thing.Add<BulletFinding>(f => f.shooterController = (GunnerController)Hero);
         int MeetsIn(float seconds)
         {
-            int before = witness.Met;
+            int before = touchCounter.Touched;
             Run(seconds);
-            return witness.Met - before;
+            return touchCounter.Touched - before;
         }
         Assert.InRange(MeetsIn(2), 9, 11);                 // five times a second
         Assert.False(eye.Enabled);

@@ -13,8 +13,8 @@ namespace Krelo.Tests.LongGame;
 public class LongGameTests : IDisposable
 {
     const int FewDays = 5, MostDays = 80;
-    internal const float LongEvening = 40;
-    const float Evening = 25;
+    internal const float LongEveningMinutes = 40;
+    const float EveningMinutes = 25;
 
     internal static readonly string? seeds = Environment.GetEnvironmentVariable("LONG_GAME");
 
@@ -31,10 +31,10 @@ public class LongGameTests : IDisposable
         using var life = new SimulatedPlayer(folder, seed);
         try
         {
-            if (seeds == null) while (life.Days < FewDays) life.Live(Evening);
-            else while (!life.HasSeenItAll)
+            if (seeds == null) while (life.Days < FewDays) life.PlayDay(EveningMinutes);
+            else while (!life.HasFinished)
             {
-                life.Live(LongEvening);
+                life.PlayDay(LongEveningMinutes);
                 Assert.True(life.Days < MostDays, "He doesn't get any further.");
             }
         }
@@ -42,10 +42,10 @@ public class LongGameTests : IDisposable
         {
             if (seeds != null)
                 File.WriteAllText(Path.Combine(AppContext.BaseDirectory, $"long-game-{seed}.md"),
-                    string.Join('\n', [life.Diary.ToString(), "", .. life.Tries, "", .. life.Complaints, .. log.Errors]));
+                    string.Join('\n', [life.Diary.ToString(), "", .. life.WinsByPower, "", .. life.Problems, .. log.Errors]));
         }
         Assert.Equal([], log.Errors);
-        Assert.Equal([], life.Complaints);
+        Assert.Equal([], life.Problems);
         Assert.InRange(life.Farthest.Hours / HoursTo(life.Farthest.Stage), 0.5, 2);
     }
 

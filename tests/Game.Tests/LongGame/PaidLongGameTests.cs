@@ -14,12 +14,12 @@ public sealed class PaidLongGameTests : IDisposable
     public void Spending_money_saves_only_a_limited_number_of_evenings()
     {
         var (evenings, most) = LongGameTests.seeds == null ? (5, 5) : (30, 10);
-        Purse[] purses = [Purse.Shut, Purse.Gold, Purse.Shortcuts];
+        SpendingPlan[] purses = [SpendingPlan.Shut, SpendingPlan.Gold, SpendingPlan.Shortcuts];
         var lives = Array.ConvertAll(purses, purse => new SimulatedPlayer(Directory.CreateDirectory(Path.Combine(folder, $"{purse}")).FullName, 1, purse));
         var powers = Array.ConvertAll(lives, _ => new List<int>());
         void Live(int i)
         {
-            lives[i].Live(LongGameTests.LongEvening);
+            lives[i].PlayDay(LongGameTests.LongEveningMinutes);
             powers[i].Add(lives[i].Power);
         }
         try

@@ -23,7 +23,7 @@ public class ShareTests
     public void Most_players_defeat_each_boss_at_the_first_attempt()
     {
         if (players == 0) return;
-        var fights = new BlunderRun[players * Curve.Maps];
+        var fights = new FinalBossRun[players * Curve.Maps];
         ParallelRuns.Run(fights.Length, i =>
         {
             using var fight = fights[i] = new(1 + i / Curve.Maps, i % Curve.Maps);
@@ -42,7 +42,7 @@ public class ShareTests
     public void Survival_matches_last_as_long_as_planned_for_most_players()
     {
         if (players == 0) return;
-        const float longest = 1200;
+        const float maxSeconds = 1200;
         const int least = 6 * 60, most = 12 * 60;
         string[] heroes = ["Madder", "Gamboge", "Patina", "Woad", "Murex"];
         int[] levels = [11, 69, 197, 442];
@@ -52,7 +52,7 @@ public class ShareTests
             var (hero, level, luck) = (i / players / levels.Length, i / players % levels.Length, i % players);
             using var run = new SideRun(1 + luck);
             var match = run.Night(hero, levels[level]);
-            run.Play(match, longest);
+            run.Play(match, maxSeconds);
             seconds[hero, level, luck] = match.TotalTimePlay;
         });
         var table = new StringBuilder($"| Long Night | {string.Join(" | ", levels.Select(level => $"level {level}"))} |\n|---|{string.Concat(levels.Select(_ => "---|"))}\n");
@@ -95,7 +95,7 @@ public class ShareTests
     public void Better_equipment_and_power_ups_make_survival_matches_longer_and_more_profitable(int level)
     {
         if (players == 0) return;
-        const float longest = 1800;
+        const float maxSeconds = 1800;
         int[] shares = [60, 100, 130];
         (string Name, bool[] Eaten)[] meals = [("no dumpling", []), ("a Hot Dumpling", [true]), ("all four", [true, true, true, true])];
         var nights = new Pay[shares.Length, meals.Length][];
@@ -105,7 +105,7 @@ public class ShareTests
             var (share, meal, luck) = (i / meals.Length % shares.Length, i % meals.Length, i / nights.Length);
             using var run = new SideRun(1 + luck);
             var match = run.Night(0, level, SideRun.GearAt(level) * shares[share] / 100, meals[meal].Eaten);
-            run.Play(match, longest);
+            run.Play(match, maxSeconds);
             nights[share, meal][luck] = Pay.Of(match);
         });
         var table = new StringBuilder($"| Level {level} | {string.Join(" | ", meals.Select(meal => meal.Name))} |\n|---|---|---|---|\n");

@@ -13,7 +13,7 @@ using static Krelo.Ui.TypeWindowInMainMenu;
 namespace Krelo.Tests.LongGame;
 
 /// <summary>How a simulated player spends pocket money and souls.</summary>
-enum Purse
+enum SpendingPlan
 {
     /// <summary>On heroes first, then on other things.</summary>
     Open,
@@ -29,30 +29,30 @@ enum Purse
 sealed partial class SimulatedPlayer
 {
     /// <summary>Souls that are kept for buying stamina.</summary>
-    const int Change = 40;
+    const int SoulReserve = 40;
     const int Many = 10;
     /// <summary>Number of days whose pocket money is granted at the start, so that a few evenings show its effect.</summary>
-    const int Saved = 14;
+    const int SavedDays = 14;
 
-    static PocketMoneyStore Till => (PocketMoneyStore)Stage.Current.ServiceOrNull<IStoreFront>()!;
+    static PocketMoneyStore Store => (PocketMoneyStore)Stage.Current.ServiceOrNull<IStoreFront>()!;
 
-    void BringSavings()
+    void GrantSavedMoney()
     {
-        if (purse is not (Purse.Gold or Purse.Shortcuts) || LongGameTests.seeds != null) return;
-        for (int day = 1; day <= Saved; day++) Till.PayAllowance(Now.AddDays(day));
+        if (spendingPlan is not (SpendingPlan.Gold or SpendingPlan.Shortcuts) || LongGameTests.seeds != null) return;
+        for (int day = 1; day <= SavedDays; day++) Store.PayAllowance(Now.AddDays(day));
     }
 
     void BuyStrength()
     {
-        if (purse != Purse.Shut)
+        if (spendingPlan != SpendingPlan.Shut)
         {
             while (BestOffer is { } offer) PayFor(offer);
             GrowUp.ClaimReached();
-            Attend();
+            HandlePopups();
             GoHome();
         }
-        do UseShortcuts(); while (purse == Purse.Shortcuts && MapLevelManager.HasAllStarsSomewhere && BuyLargest(TypeTabShop.Skip));
-        while (purse == Purse.Gold && BuyLargest(TypeTabShop.Coin)) { }
+        do UseShortcuts(); while (spendingPlan == SpendingPlan.Shortcuts && MapLevelManager.HasAllStarsSomewhere && BuyLargest(TypeTabShop.Skip));
+        while (spendingPlan == SpendingPlan.Gold && BuyLargest(TypeTabShop.Coin)) { }
     }
 
     /// <summary>The most valuable affordable offer; null to save up. The first purchase of souls is doubled, so it should be a larger pack. After that, only
@@ -61,16 +61,16 @@ sealed partial class SimulatedPlayer
     {
         get
         {
-            var pocket = Till.Balance;
+            var pocket = Store.Balance;
             bool CanPay(object offer) => (decimal)IAPDataInGame.PriceOf(offer) <= pocket;
             if (IAPDataInGame.IsFirstPurchase(TypeItemSell.Soul)) return Tables.listItemShopTabSoul.Skip(1).LastOrDefault(CanPay);
             var bargains = UtilityGame.serverNow is { } now && LimitedOfferSchedule.Left(now) != null ? LimitedOfferSchedule.Rows.FindAll(row =>
-                row.reward.type == TypeResources.Resources && !LimitedOfferSchedule.Mine.idsBought.Contains(row.id)) : [];
-            return bargains.Concat<object>(Enumerable.Range(0, 2).Where(GrowUp.IsCanBuy).Select(GrowUp.Pack)).Where(CanPay).MaxBy(Brings);
+                row.reward.type == TypeResources.Resources && !LimitedOfferSchedule.SavedState.idsBought.Contains(row.id)) : [];
+            return bargains.Concat<object>(Enumerable.Range(0, 2).Where(GrowUp.IsCanBuy).Select(GrowUp.Pack)).Where(CanPay).MaxBy(ValueOf);
         }
     }
 
-    static double Brings(object offer)
+    static double ValueOf(object offer)
     {
         int level = Hub.dataPlayerCreated.bonusLevelUp;
         return new OfferValues(Tables, level).ValueOf(offer)!.Value.WorthAt(level);
@@ -84,10 +84,10 @@ sealed partial class SimulatedPlayer
             case LimitedOfferData bargain: IAPManager.Instance.BuyIAP(bargain); break;
             case GrowUpData growth: IAPManager.Instance.BuyIAP(growth); break;
         }
-        Popups.Popup<TillPopup>().Get<TillView>()!.Take.Click();
-        Diary.Did($"${IAPDataInGame.PriceOf(offer)} for {(offer is ShopItemValue ? "cinnabar" : offer is GrowUpData ? "growth" : "a bargain")}");
+        Popups.Popup<CheckoutPopup>().Get<CheckoutView>()!.Pay.Click();
+        Diary.AddAction($"${IAPDataInGame.PriceOf(offer)} for {(offer is ShopItemValue ? "cinnabar" : offer is GrowUpData ? "growth" : "a bargain")}");
         RunFor(0.5f);
-        Attend();
+        HandlePopups();
         GoHome();
     }
 
@@ -96,10 +96,10 @@ sealed partial class SimulatedPlayer
     bool BuyLargest(TypeTabShop page)
     {
         var rows = ShopGoods.Rows(page);
-        int place = rows.FindLastIndex(pack => pack.price <= Owned(TypeResourcesValue.Soul) - Change);
+        int place = rows.FindLastIndex(pack => pack.price <= Owned(TypeResourcesValue.Soul) - SoulReserve);
         if (place < 0 || place < rows.Count - 1 && IAPDataInGame.IsFirstPurchase(rows[place].typeBuy)) return false;
         BuyAt(page, place);
-        Diary.Did($"{rows[place].name} for cinnabar");
+        Diary.AddAction($"{rows[place].name} for cinnabar");
         return true;
     }
 
@@ -110,9 +110,9 @@ sealed partial class SimulatedPlayer
         Menu.GetPanelControl<ControlUIShop>(TypeWindowInMainMenu.Shop)!.OpenPanelShopOther(page);
         RunFor(0.3f);
         stage.Find<ShopView>()!.Shelves.Wares[place].Buy.Click();
-        Agree(price);
+        ConfirmPrice(price);
         RunFor(0.3f);
-        Attend();
+        HandlePopups();
         GoHome();
     }
 
@@ -124,21 +124,21 @@ sealed partial class SimulatedPlayer
         {
             var place = new Place(best.Level, best.Map, best.StageId);
             int many = Owned(TypeResourcesValue.Skip) >= Many ? Many : 1;
-            if (purse != Purse.Shut && Tea < many * place.Stage.stamina && Owned(TypeResourcesValue.Soul) >= Change)
+            if (spendingPlan != SpendingPlan.Shut && Stamina < many * place.Stage.stamina && Owned(TypeResourcesValue.Soul) >= SoulReserve)
                 BuyAt(TypeTabShop.Stamina, Tables.listItemShopTabStamina.Count - 1);
-            if (Tea < many * place.Stage.stamina) many = 1;
+            if (Stamina < many * place.Stage.stamina) many = 1;
             MakeRoom();
             long before = Owned(TypeResourcesValue.Skip);
-            Ask(place);
+            OpenStage(place);
             Menu.GetPanelControl<ControlRequestMap>(MapRequest)!.SkipButtonOnClick();
             RunFor(0.5f);
             var sheet = stage.Find<SweepView>()!;
             (many == Many ? sheet.TenTimes : sheet.Once).Click();
             RunFor(1);
-            Attend();
+            HandlePopups();
             GoHome();
             if (Owned(TypeResourcesValue.Skip) == before) Fail($"a shortcut through {place.Name} leads nowhere");
-            for (int i = 0; i < many; i++) Diary.Did("shortcut");
+            for (int i = 0; i < many; i++) Diary.AddAction("shortcut");
         }
     }
 }

@@ -15,17 +15,17 @@ sealed partial class SimulatedPlayer
     static List<ItemDistinc> Charms =>
         [.. Wallet.GetResourceAccessory().OrderByDescending(charm => CharmValue.Preference(CharmValue.Of(Tables, charm.idItem, charm.level)))];
 
-    void CareForCharms()
+    void ManageInventory()
     {
         foreach (var parcel in Wallet.GetResourceChestItem().ToList()) Unpacking.Open(parcel, 1);
         foreach (var pieces in Wallet.GetResourceFragmentAccessory().Concat(Wallet.GetResourceFragmentRarity()).ToList())
             if (Unpacking.CountOf(pieces) >= Unpacking.RequiredFragments(pieces) && Unpacking.CombineFragments(pieces) is { } whole)
-                Diary.Did($"put together {whole.NameLocalize}");
+                Diary.AddAction($"put together {whole.NameLocalize}");
         foreach (var pattern in Wallet.GetResourceRecipes().ToList())
-            if (Crafting.Make(pattern, TypeResourcesValue.Gold) is { } charm) Diary.Did($"made {charm.NameLocalize}");
-        GlueTwins();
+            if (Crafting.Make(pattern, TypeResourcesValue.Gold) is { } charm) Diary.AddAction($"made {charm.NameLocalize}");
+        CombineCharms();
         WearTheBest();
-        OpenBoxes();
+        OpenChests();
         MakeRoom();
     }
 
@@ -35,24 +35,24 @@ sealed partial class SimulatedPlayer
         foreach (var charm in Charms) Wearing.Wear(charm, Wearing.FreeHook);
     }
 
-    void GlueTwins()
+    void CombineCharms()
     {
         foreach (var kept in Charms)
             if (CharmCombining.CanUpgrade(kept)
                 && Charms.FindLast(twin => CharmCombining.CanConsume(twin, kept)) is { } twin
                 && CharmCombining.TryCombine(kept, twin, null, TypeResourcesValue.Gold) is { } result)
-                Diary.Did($"{AccessoriesHelper.GetAccessoryData(kept.idItem).NameLocalize} +{result.Charm.level}{(result.Succeeded ? "" : ", the glue didn't hold")}");
+                Diary.AddAction($"{AccessoriesHelper.GetAccessoryData(kept.idItem).NameLocalize} +{result.Charm.level}{(result.Succeeded ? "" : ", the glue didn't hold")}");
     }
 
     /// <summary>Opens free boxes, those with keys, and cheap ones.</summary>
-    void OpenBoxes()
+    void OpenChests()
     {
         var shelf = Tables.accessoriesData.CratesDataDict.Values.ToList();
         if (!shelf.Exists(IsWorthOpening)) return;
         Open(Accessories);
         Menu.GetPanelControl<ControlUIAccessories>(Accessories)!.OnClickTabChest();
         RunFor(0.5f);
-        Attend();
+        HandlePopups();
         var places = stage.Find<BoxesView>()!.Boxes;
         shelf.RemoveAll(box =>
             !places.Any(place =>
@@ -72,13 +72,13 @@ sealed partial class SimulatedPlayer
                 stage.Service<Input>().Tap(Key.Escape);
                 RunFor(0.7f);
             }
-            Diary.Did($"{(isGift ? "" : "bought a ")}{Localize.GetLocalizedString(box.name)}");
+            Diary.AddAction($"{(isGift ? "" : "bought a ")}{Localize.GetLocalizedString(box.name)}");
         }
         GoHome();
     }
 
     static bool IsGift(CrateData box) => BoxOffer.FreeIn(box) == TimeSpan.Zero || BoxOffer.KeysOf(box) > 0;
-    static bool IsWorthOpening(CrateData box) => IsGift(box) || IsPetty(box.priceSingle.ScaledToLevel());
+    static bool IsWorthOpening(CrateData box) => IsGift(box) || IsSmall(box.priceSingle.ScaledToLevel());
 
     /// <summary>Makes space in a full inventory: sells the worst charm, a recipe that can't be crafted, or the smallest stack.</summary>
     void MakeRoom()
@@ -91,7 +91,7 @@ sealed partial class SimulatedPlayer
 
     void Sell(ItemAccessories thing)
     {
-        Diary.Did($"sold a {(thing.type == TypeResources.Accessory ? "charm" : thing.type == TypeResources.Recipes ? "pattern" : "pile")} for want of room");
+        Diary.AddAction($"sold a {(thing.type == TypeResources.Accessory ? "charm" : thing.type == TypeResources.Recipes ? "pattern" : "pile")} for want of room");
         if (Selling.Sell(thing, thing.count) < 0) Fail($"{thing.idItem} can't be sold");
     }
 }

@@ -10,12 +10,12 @@ namespace Krelo.Tests.LongGame;
 // Simulates the loss of the disk, on two days. Only the account and the backup on the server are left.
 sealed partial class SimulatedPlayer
 {
-    static readonly int[] diskDies = [3, 17];
+    static readonly int[] diskLossDays = [3, 17];
 
     /// <summary>Expected content of the backup; null while the disk is intact.</summary>
-    List<string>? copied;
+    List<string>? expectedBackup;
 
-    static List<string> Copied()
+    static List<string> GetBackupContent()
     {
         var all = new AllDataSaving();
         all.InitData();
@@ -23,7 +23,7 @@ sealed partial class SimulatedPlayer
         return [.. all.listDataSaving.SkipLast(1).SelectMany(part => part.value.Split(',').Select(entry => $"{part.key}: {entry}"))];
     }
 
-    void KeepCopy()
+    void MakeBackup()
     {
         var player = Hub.dataPlayerCreated;
         Open(TypeWindowInMainMenu.Login);
@@ -32,12 +32,12 @@ sealed partial class SimulatedPlayer
         var (before, made) = (player.timeBackupData, new TimeInGame(UtilityGame.serverNow!.Value));
         Popups.controlNotification.ClickBtnYes();
         player.timeBackupData = made;                      // the backup contains this time; stamina and gifts depend on it
-        var sent = Copied();
+        var sent = GetBackupContent();
         player.timeBackupData = before;
         Until(() => player.timeBackupData != before && !Popups.controlUIWaiting.IsWaiting, "the copy");
-        Attend();
+        HandlePopups();
         GoHome();
-        copied = sent;
+        expectedBackup = sent;
     }
 
     void LoseDisk()
@@ -48,7 +48,7 @@ sealed partial class SimulatedPlayer
     }
 
     /// <summary>Restores the backup when the game offers it at the start, and checks that it is complete.</summary>
-    void FetchGame()
+    void RestoreBackup()
     {
         Assert.Empty(Hub.dataPlayerCreated.listPlayerCreated);
         Until(() => stage.Find<ControlUILoadingScene>() is { panelTab.IsShown: true }, "the title of a new game");
@@ -61,9 +61,9 @@ sealed partial class SimulatedPlayer
         RunFor(0.6f);
         question.Get<WhichGameView>()!.There.Click();
         Until(() => Hub.dataPlayerCreated.listPlayerCreated.Count > 0, "his game");
-        Assert.Equal(copied, Copied());
-        copied = null;
+        Assert.Equal(expectedBackup, GetBackupContent());
+        expectedBackup = null;
         RunFor(3);
-        Diary.Did("**a new disk, and everything is there**");
+        Diary.AddAction("**a new disk, and everything is there**");
     }
 }

@@ -12,59 +12,59 @@ namespace Krelo.Tests.LongGame;
 sealed partial class SimulatedPlayer
 {
     /// <summary>Stamina that must be left for other modes than the campaign.</summary>
-    const int TeaForTreats = 30;
+    const int StaminaForSideModes = 30;
 
-    readonly Queue<Func<bool>> treats = [];
+    readonly Queue<Func<bool>> plannedModes = [];
 
     static ModeManager Modes => ModeManager.Instance;
 
     /// <summary>Plans the other modes of an evening in random order, and goes shopping.</summary>
-    void Plan()
+    void PlanEvening()
     {
-        treats.Clear();
-        Func<bool>[] all = [Raid, Climb, Night, Duel, Raid, Theatre, Climb, Sweep];
-        mood.Shuffle(all);
-        foreach (var treat in all) treats.Enqueue(treat);
+        plannedModes.Clear();
+        Func<bool>[] all = [Raid, PlayLadder, Night, Duel, Raid, Theatre, PlayLadder, Sweep];
+        random.Shuffle(all);
+        foreach (var treat in all) plannedModes.Enqueue(treat);
         GoShopping();
     }
 
     bool Raid()
     {
-        if (!Modes.CanUnlockRaidMode || Tea < TeaForTreats) return false;
-        int raid = mood.Next(Maps.NumberRaid);
+        if (!Modes.CanUnlockRaidMode || Stamina < StaminaForSideModes) return false;
+        int raid = random.Next(Maps.NumberRaid);
         var rooms = Maps.listRaidMap[raid].listMapState;
-        int room = rooms.FindLastIndex(row => Hero.Level >= row.levelRequier - 1 && Hub.GetBattlePoint() >= row.battleP * Dares);
+        int room = rooms.FindLastIndex(row => Hero.Level >= row.levelRequier - 1 && Hub.GetBattlePoint() >= row.battleP * MinNewShare);
         if (room < 0 || Hub.dataPlayerCreated.TurnRaid[raid] < 1) return false;
         Open(Mode);
         Menu.GetPanelControl<ControlUIMode>(Mode)!.ButtonPlayOnClickRaidMode(raid);
         RunFor(0.5f);
-        Attend();
+        HandlePopups();
         Menu.GetPanelControl<ControlUIRaidInfo>(PopupRaidInfo)!.Play(room);
         if (stage.Find<FullBagView>() != null)
         {
-            Diary.Did("**no room in the bag**");
+            Diary.AddAction("**no room in the bag**");
             GoHome();
             return false;
         }
-        Diary.Did($"raid {raid + 1}-{room + 1}{(Fight() ? "" : " lost")}");
+        Diary.AddAction($"raid {raid + 1}-{room + 1}{(Fight() ? "" : " lost")}");
         return true;
     }
 
-    bool Night() => Visit(Modes is { CanUnlockSurvivalMode: true, CanPlaySurvivalMode: true }, "night", view => view.PlayNight);
+    bool Night() => Visit(Modes is { CanUnlockSurvivalMode: true, CanPlaySurvivalMode: true }, "night", view => view.PlaySurvival);
     bool Theatre() => Visit(Modes is { CanUnlockTrickMode: true, CanPlayTrickMode: true }, "theatre", view => view.PlayTheatre);
 
-    bool Visit(bool isOpen, string name, Func<ModeChooserView, Button> door)
+    bool Visit(bool isOpen, string name, Func<ModeChooserView, Button> window)
     {
-        if (!isOpen || Tea < TeaForTreats) return false;
+        if (!isOpen || Stamina < StaminaForSideModes) return false;
         Open(Mode);
-        door(stage.Find<ModeChooserView>()!).Click();
+        window(stage.Find<ModeChooserView>()!).Click();
         RunFor(0.5f);
-        Attend();
+        HandlePopups();
         stage.Find<ModeRequestView>()!.Play.Click();
         RunFor(0.5f);
-        if (!Popups.IsAllPopupClose) Attend();             // the offer of free power-ups
+        if (!Popups.IsAllPopupClose) HandlePopups();             // the offer of free power-ups
         Fight(2400);
-        Diary.Did(name);
+        Diary.AddAction(name);
         return true;
     }
 
@@ -72,17 +72,17 @@ sealed partial class SimulatedPlayer
 
     bool Duel()
     {
-        if (!Modes.CanPlayPVPMode || Tea < TeaForTreats || !Enter(PVPMainMenu)) return false;
+        if (!Modes.CanPlayPVPMode || Stamina < StaminaForSideModes || !Enter(PVPMainMenu)) return false;
         var house = Menu.GetPanelControl<ControlUIPVPMainMenu>(PVPMainMenu)!;
         house.OnClickFind();
         Until(() => house.typePopup == TypePVPPopup.Vs && !house.controlFinding.Object.IsShown, "a rival");
-        if (mood.Next(2) == 0) house.controlVs.AddBetGold();
+        if (random.Next(2) == 0) house.controlVs.AddBetGold();
         RunFor(1);
         house.OnClickFight();
-        return Meet("duel");
+        return FightRival("duel");
     }
 
-    bool Climb()
+    bool PlayLadder()
     {
         if (!Modes.CanPlayLadder || Hero.NumberTurnLadderAvailable < 1 || !Enter(Ladder)) return false;
         var ladder = Menu.GetPanelControl<ControlUILadder>(Ladder)!;
@@ -92,32 +92,32 @@ sealed partial class SimulatedPlayer
         ladder.SelectRowDashboard(rival, rival);
         RunFor(0.5f);
         ladder.FightClick();
-        return Meet("Ladder");
+        return FightRival("Ladder");
     }
 
-    bool Meet(string name)
+    bool FightRival(string name)
     {
         Until(() => ManagerModeBase.Instance is ManagerPVPMode { isStarted: true }, "the duel");
         float share = (float)Hub.GetBattlePoint(DataSceneManager.Instance.dataEnemy!) / Hub.GetBattlePoint();
         bool isWon = Fight();
         seen.Duels++;
         if (isWon) seen.DuelsWon++;
-        Diary.Did($"{name} {(isWon ? "won" : "lost")} against {share:0%}");
+        Diary.AddAction($"{name} {(isWon ? "won" : "lost")} against {share:0%}");
         return true;
     }
 
     /// <summary>Opens a window for duels, and logs in and enters a name if required.</summary>
-    bool Enter(TypeWindowInMainMenu door)
+    bool Enter(TypeWindowInMainMenu window)
     {
         for (int tries = 0; tries < 8; tries++)
         {
-            Menu.GetPanelControl<IChecksFirst>(door)!.CheckToOpen();
+            Menu.GetPanelControl<IChecksFirst>(window)!.CheckToOpen();
             for (int answers = 0; answers < 6; answers++)
             {
                 Until(() => !Popups.controlUIWaiting.IsWaiting && stage.Service<Web>().PendingRequests == 0, "an answer");
                 RunFor(0.6f);
-                Attend();
-                if (Menu.currentWindow == door) return true;
+                HandlePopups();
+                if (Menu.currentWindow == window) return true;
                 if (Menu.currentWindow == Login) stage.Find<AccountView>()!.Login.Click();
                 else if (Menu.currentWindow == InputNamePVP && stage.Find<DuelNameView>() is { } sheet)
                 {
@@ -128,7 +128,7 @@ sealed partial class SimulatedPlayer
             }
             GoHome();
         }
-        Complain($"He isn't let into {door}.");
+        AddProblem($"He isn't let into {window}.");
         return false;
     }
 }

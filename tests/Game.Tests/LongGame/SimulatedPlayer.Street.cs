@@ -16,26 +16,26 @@ namespace Krelo.Tests.LongGame;
 // Actions in the main menu: claiming rewards, upgrades and skills.
 sealed partial class SimulatedPlayer
 {
-    const int Gold = (int)TypeResourcesValue.Gold, Handful = 5;
+    const int Gold = (int)TypeResourcesValue.Gold, MaxRedDots = 5;
 
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
     static ObjectDataManager Tables => ObjectDataManager.Instance;
     static long Owned(TypeResourcesValue coin) => Wallet.GetCountItemByIdItem(TypeResources.Resources, (int)coin);
 
-    void Spend()
+    void UseRewards()
     {
         int calls = stage.FindAll<RedDot>().Count(dot => dot.Count != 0 && dot.Object.IsShownInScene);
-        if (calls > Handful) Complain($"{calls} things in the street call at once.");
+        if (calls > MaxRedDots) AddProblem($"{calls} things in the street call at once.");
         Claim();
-        if (mood.Next(4) == 0) WatchFilm();
+        if (random.Next(4) == 0) WatchAd();
         Upgrade();
         Learn();
-        if (Modes.CanUnlockAccessory && Hub.HeroLv.UILevel >= Modes.RequireLevelToUnlockAccessory) CareForCharms();
+        if (Modes.CanUnlockAccessory && Hub.HeroLv.UILevel >= Modes.RequireLevelToUnlockAccessory) ManageInventory();
     }
 
     // ---- heroes
 
-    static PurchaseHeroData? Missing =>
+    static PurchaseHeroData? LockedHero =>
         Tables.inAppPurchaseHero.purchaseHeroDatas.Find(offer => !Hub.dataPlayerCreated.CheckUnlockCharacter(offer.HeroId) && offer.Gem > 0);
 
     /// <summary>Chooses the first hero on most days and another one every third day. Creates a new hero as soon as one is affordable. Players who optimise
@@ -43,23 +43,23 @@ sealed partial class SimulatedPlayer
     void ChooseHero()
     {
         Until(() => SelectCharacterManager.Instance != null && stage.Scenes.Current == nameof(NameScene.SelectCharacter), "the heroes");
-        Attend();
-        if (purse == Purse.Open && Missing is { isUnlocked: true } wanted && wanted.Gem <= Owned(TypeResourcesValue.Soul))
+        HandlePopups();
+        if (spendingPlan == SpendingPlan.Open && LockedHero is { isUnlocked: true } wanted && wanted.Gem <= Owned(TypeResourcesValue.Soul))
         {
-            MakeHero(wanted.HeroId);
+            BuyHero(wanted.HeroId);
             return;
         }
         var slots = Hub.dataPlayerCreated.listPlayerCreated;
-        SelectCharacterManager.Instance!.Get<SelectCharacterData>()!.dataPlayer.Index = purse == Purse.Open && Days % 3 == 2 ? Days / 3 % slots.Count : 0;
+        SelectCharacterManager.Instance!.Get<SelectCharacterData>()!.dataPlayer.Index = spendingPlan == SpendingPlan.Open && Days % 3 == 2 ? Days / 3 % slots.Count : 0;
         RunFor(0.5f);
         stage.Find<HeroSlotsView>()!.Play.Click();
     }
 
-    void MakeHero(int hero)
+    void BuyHero(int hero)
     {
         stage.Find<HeroSlotsView>()!.NewHero.Click();
         RunFor(0.5f);
-        Attend();
+        HandlePopups();
         SelectCharacterManager.Instance!.createCharacter.playerDataIndex.Index = UtilityGame.GetIndexHero(hero);
         RunFor(0.5f);
         var room = stage.Find<NewHeroView>()!;
@@ -67,11 +67,11 @@ sealed partial class SimulatedPlayer
         RunFor(0.5f);
         PopupManager.Instance.controlNotification.ClickBtnYes();
         RunFor(0.5f);
-        Attend();
-        room.AnyName.Click();
+        HandlePopups();
+        room.RandomName.Click();
         RunFor(0.3f);
         room.Create.Click();
-        Diary.Did($"**a new hero: {Tables.GetHero(hero).Name}**");
+        Diary.AddAction($"**a new hero: {Tables.GetHero(hero).Name}**");
     }
 
     void Upgrade()
@@ -85,8 +85,8 @@ sealed partial class SimulatedPlayer
             var coin = CoinFor(piece);
             var price = new Item(TypeResources.Resources, (int)coin, piece.PriceIn(coin));
             gear.OnClickUpgrade(piece.Type, coin);
-            Agree(price);
-            Diary.Did(coin == TypeResourcesValue.Gold ? "better gear" : "better gear for cinnabar");
+            ConfirmPrice(price);
+            Diary.AddAction(coin == TypeResourcesValue.Gold ? "better gear" : "better gear for cinnabar");
             RunFor(0.2f);
         }
         GoHome();
@@ -94,11 +94,11 @@ sealed partial class SimulatedPlayer
 
     /// <summary>Chooses the currency for an upgrade: gold, unless souls are clearly cheaper.</summary>
     static TypeResourcesValue CoinFor(EquipmentStat piece) =>
-        piece.CanPay(TypeResourcesValue.Soul) && WorthOf(piece.PriceIn(TypeResourcesValue.Gold), piece.PriceIn(TypeResourcesValue.Soul)) >= Bargain
+        piece.CanPay(TypeResourcesValue.Soul) && WorthOf(piece.PriceIn(TypeResourcesValue.Gold), piece.PriceIn(TypeResourcesValue.Soul)) >= MinValueRatio
             ? TypeResourcesValue.Soul : TypeResourcesValue.Gold;
 
     static int CoinFor(SkillPlayer node) =>
-        node.CheckResourceUpdate(TypeResources.Resources, (int)TypeResourcesValue.Soul) && WorthOf(node.GoldUpgrade, node.SoulUpgrade) >= Bargain
+        node.CheckResourceUpdate(TypeResources.Resources, (int)TypeResourcesValue.Soul) && WorthOf(node.GoldUpgrade, node.SoulUpgrade) >= MinValueRatio
             ? (int)TypeResourcesValue.Soul : Gold;
 
     void Learn()
@@ -112,7 +112,7 @@ sealed partial class SimulatedPlayer
             tree.CheckUpgradeSkill(coin);
             RunFor(0.2f);
             if (Popups.IsNotificationOpening) Popups.controlNotification.ClickBtnYes();        // confirms that another branch is closed
-            Diary.Did(coin == Gold ? "better skill" : "better skill for cinnabar");
+            Diary.AddAction(coin == Gold ? "better skill" : "better skill for cinnabar");
             RunFor(0.2f);
         }
         GoHome();
@@ -133,18 +133,18 @@ sealed partial class SimulatedPlayer
             if (taken > 100) Fail($"{next.Object} can be pressed for ever");
             next.Click();
             RunFor(0.7f);
-            Attend();
+            HandlePopups();
         }
     }
 
-    void TakePresents()
+    void ClaimGifts()
     {
-        TakeMorningGift();
+        ClaimDailyGift();
         foreach (var card in stage.Find<MainMenuView>()!.Line.Cards.Where(card => card.Object.IsShown).ToList())
         {
             card.Click();
             RunFor(0.5f);
-            Attend();
+            HandlePopups();
             TakeAll();
             GoHome();
         }
@@ -154,13 +154,13 @@ sealed partial class SimulatedPlayer
             Menu.GetPanelControl<ControlUILimitedEvent>(LimitedEvent)!.OpenTab(tab);
             RunFor(0.3f);
             TakeAll();
-            if (tab == LimitedEventTab.EventExchange) Swap();
+            if (tab == LimitedEventTab.EventExchange) AcceptExchanges();
         }
         GoHome();
     }
 
     /// <summary>Accepts all available exchange offers.</summary>
-    void Swap()
+    void AcceptExchanges()
     {
         while (stage.FindAll<SwapRow>().FirstOrDefault(row =>
             row.Object.IsShownInScene && row.Swap is { IsDisabled: false, Object.IsShownInScene: true }) is { } offer)
@@ -169,8 +169,8 @@ sealed partial class SimulatedPlayer
             RunFor(0.5f);
             Popups.controlNotification.ClickBtnYes();
             RunFor(0.7f);
-            Attend();
-            Diary.Did("a swap");
+            HandlePopups();
+            Diary.AddAction("a swap");
             if (Menu.currentWindow == LimitedEvent) continue;
             GoHome();
             Open(LimitedEvent);
@@ -179,15 +179,15 @@ sealed partial class SimulatedPlayer
         }
     }
 
-    void TakeMorningGift()
+    void ClaimDailyGift()
     {
         Assert.False(Hub.IsCollectedDailyReward());
-        stage.Find<MainMenuView>()!.Mornings.Click();
+        stage.Find<MainMenuView>()!.DailyGifts.Click();
         RunFor(0.5f);
-        Attend();
+        HandlePopups();
         stage.Find<DailyGiftsPage>()!.Day(Hub.dataPlayerCreated.dayCollectR).Click();
         RunFor(0.7f);
-        Attend();
+        HandlePopups();
         Assert.True(Hub.IsCollectedDailyReward());
         GoHome();
     }
@@ -204,18 +204,18 @@ sealed partial class SimulatedPlayer
             TakeAll();
         }
         GoHome();
-        if (QuestManager.Instance.IsCanRewardDailyQuest) Complain("A quest is done that he can't claim.");
-        if (AchievementManager.Instance.IsCanReward) Complain("An achievement is reached that he can't claim.");
+        if (QuestManager.Instance.IsCanRewardDailyQuest) AddProblem("A quest is done that he can't claim.");
+        if (AchievementManager.Instance.IsCanReward) AddProblem("An achievement is reached that he can't claim.");
     }
 
-    void WatchFilm()
+    void WatchAd()
     {
         if (!ControlUIAdsReward.HasNext || ControlUIAdsReward.Wait > 0) return;
         Open(AdsRewardMain);
         stage.Find<VideoRewardsView>()!.Watch.Click();
         RunFor(0.5f);
-        Attend();
-        Diary.Did("film");
+        HandlePopups();
+        Diary.AddAction("film");
         GoHome();
     }
 }

@@ -20,29 +20,29 @@ sealed partial class SimulatedPlayer : IDisposable
 
     readonly string folder;
     readonly int seed;
-    readonly Purse purse;
-    readonly Random mood;
+    readonly SpendingPlan spendingPlan;
+    readonly Random random;
     readonly GameServer server;
-    readonly ServerPacing farEnd = new();
-    readonly List<string> complaints = [];
-    readonly HashSet<string> missed = [];                  // interrupted tutorials
+    readonly ServerPacing pacing = new();
+    readonly List<string> problems = [];
+    readonly HashSet<string> interruptedTutorials = [];                  // interrupted tutorials
     Stage stage = null!;
-    TutorialFollower? pupil;
-    DateTime evening = first;
-    List<string> kept = [];
+    TutorialFollower? tutorialFollower;
+    DateTime sessionStart = first;
+    List<string> savedRecords = [];
 
-    public SimulatedPlayer(string folder, int seed, Purse purse = Purse.Open)
+    public SimulatedPlayer(string folder, int seed, SpendingPlan spendingPlan = SpendingPlan.Open)
     {
-        (this.folder, this.seed, this.purse, mood) = (folder, seed, purse, new(seed));
-        server = GameServer.Start(new() { Facts = Facts.Find(), Clock = () => Now, Log = Hear }).GetAwaiter().GetResult();
+        (this.folder, this.seed, this.spendingPlan, random) = (folder, seed, spendingPlan, new(seed));
+        server = GameServer.Start(new() { GameDataPath = GameData.Find(), Clock = () => Now, Log = AddServerError }).GetAwaiter().GetResult();
         File.WriteAllText(Path.Combine(folder, Invitation.FileName),
             Record.Write(new Invitation { address = server.Address, password = server.Secrets.Password, phrase = server.Secrets.Phrase }));
     }
 
     /// <summary>Collects errors of the server. Its rate limit is ignored, since the simulation runs faster than real time.</summary>
-    void Hear(string line)
+    void AddServerError(string line)
     {
-        if (!line.StartsWith("429")) Complain(line);
+        if (!line.StartsWith("429")) AddProblem(line);
     }
 
     public int Days { get; private set; }
@@ -52,12 +52,12 @@ sealed partial class SimulatedPlayer : IDisposable
     /// <summary>Power of the first hero at the end of the last day on which that hero was played.</summary>
     public int Power { get; private set; }
     /// <summary>Problems that the player or the server has reported.</summary>
-    public List<string> Complaints { get { lock (complaints) return [.. complaints]; } }
+    public List<string> Problems { get { lock (problems) return [.. problems]; } }
 
     /// <summary>Players with an odd seed follow the tutorials; the others skip them.</summary>
-    bool Listens => seed % 2 == 1;
+    bool FollowsTutorials => seed % 2 == 1;
 
-    DateTime Now => pupil?.Now ?? evening.AddSeconds(stage?.Clock.RealNow ?? 0);
+    DateTime Now => tutorialFollower?.Now ?? sessionStart.AddSeconds(stage?.Clock.RealNow ?? 0);
 
     static GameManager Hub => GameManager.Instance;
     static PanelController Menu => PanelController.Instance!;
@@ -72,18 +72,18 @@ sealed partial class SimulatedPlayer : IDisposable
     // ---- a day
 
     /// <summary>Plays for some minutes and closes the game. On the next day, everything must be as it was at the end.</summary>
-    public void Live(float minutes)
+    public void PlayDay(float minutes)
     {
-        if (Days == 0 && Listens) BeTaught();
-        else if (Days == 0) Hurry();
-        Come();
-        Plan();
-        do Spend(); while (stage.Clock.RealNow < minutes * 60 && PlaySomething());
-        Leave();
+        if (Days == 0 && FollowsTutorials) FollowTutorials();
+        else if (Days == 0) SkipTutorials();
+        StartDay();
+        PlanEvening();
+        do UseRewards(); while (stage.Clock.RealNow < minutes * 60 && PlayMatch());
+        EndDay();
     }
 
     /// <summary>First start of a player who skips the tutorials.</summary>
-    void Hurry()
+    void SkipTutorials()
     {
         stage = new(new() { Seed = seed, Data = folder, Calendar = () => Now });
         GameParts.Begin(stage);
@@ -99,53 +99,53 @@ sealed partial class SimulatedPlayer : IDisposable
     }
 
     /// <summary>First start of a player who follows the tutorials, up to the third stage.</summary>
-    void BeTaught()
+    void FollowTutorials()
     {
-        pupil = new(folder, isRestless: false, evening);
-        pupil.Play(1800);
-        pupil.Dispose();
-        Hours += (pupil.Now - evening).TotalHours;
-        (evening, pupil) = (pupil.Now, null);
+        tutorialFollower = new(folder, restartsAtSteps: false, sessionStart);
+        tutorialFollower.Play(1800);
+        tutorialFollower.Dispose();
+        Hours += (tutorialFollower.Now - sessionStart).TotalHours;
+        (sessionStart, tutorialFollower) = (tutorialFollower.Now, null);
     }
 
-    void Come()
+    void StartDay()
     {
         stage = new(new() { Seed = seed * 100 + Days, Data = folder, Calendar = () => Now });
         GameParts.Begin(stage);
         Until(() => stage.Find<ResourcesUtil>() is { IsInitedDataPlayer: true }, "his profile");
-        if (copied != null) FetchGame();
-        else if (Days > 0) Assert.Equal(kept, Belongings());
+        if (expectedBackup != null) RestoreBackup();
+        else if (Days > 0) Assert.Equal(savedRecords, GetSavedRecords());
         Until(() => stage.Find<ControlUILoadingScene>() is { panelTab.IsShown: true }, "the title");
         Diary.Open();
-        OpenBooks();
+        StoreCounters();
         stage.Service<Input>().Tap(Key.Space);
         ChooseHero();
         Until(() => stage.Scenes.Current == nameof(NameScene.mainMenu) && PanelController.Instance != null, "the street");
-        Attend();
-        if (Days == 0) BringSavings();
-        TakePresents();
+        HandlePopups();
+        if (Days == 0) GrantSavedMoney();
+        ClaimGifts();
     }
 
-    void Leave()
+    void EndDay()
     {
         GoHome();
         Claim();
-        if (seen.Fights > 5 && seen.Wins * 3 < seen.Fights * 2) Complain($"{Hero.Name} has lost {seen.Fights - seen.Wins} fights of {seen.Fights}.");
-        CloseBooks();
+        if (seen.Fights > 5 && seen.Wins * 3 < seen.Fights * 2) AddProblem($"{Hero.Name} has lost {seen.Fights - seen.Wins} fights of {seen.Fights}.");
+        CheckCounters();
         if (Hub.selectedSlotId == 0) Power = (int)Hub.GetBattlePoint();
-        Diary.Close(++Days, $"{Hero.Name}, {Hub.HeroLv.UILevel}", (int)Hub.GetBattlePoint(), Tea);
-        if (diskDies.Contains(Days)) KeepCopy();
-        else if (mood.Next(4) == 0) BreakOff();
+        Diary.Close(++Days, $"{Hero.Name}, {Hub.HeroLv.UILevel}", (int)Hub.GetBattlePoint(), Stamina);
+        if (diskLossDays.Contains(Days)) MakeBackup();
+        else if (random.Next(4) == 0) AbandonMatch();
         stage.Quit();
-        kept = Belongings();
+        savedRecords = GetSavedRecords();
         Hours += stage.Clock.RealNow / 3600;
         stage.Dispose();
-        if (copied != null) LoseDisk();
-        evening = first.AddDays(Days);
+        if (expectedBackup != null) LoseDisk();
+        sessionStart = first.AddDays(Days);
     }
 
     /// <summary>All saved records of the player, split into their entries.</summary>
-    static List<string> Belongings()
+    static List<string> GetSavedRecords()
     {
         var records = new List<(string Name, object Record)> { ("account", Hub.dataAccount), ("profile", Hub.dataPlayerCreated) };
         records.AddRange(Hub.dataPlayerCreated.listPlayerCreated.Where(slot =>
@@ -161,11 +161,11 @@ sealed partial class SimulatedPlayer : IDisposable
     static AllTimeCounterData Counted => GameCounter.Instance.allTimeCounterData;
     static (int, int, int, int) Counters => (Counted.PassPVEBattleCount, Counted.WinPVEBattleCount, Counted.PassPVPBattleCount, Counted.WinPVPBattleCount);
 
-    void OpenBooks() => (spentBefore, countedBefore, seen) = (Counted.SpenedSoul, Counters, default);
+    void StoreCounters() => (spentBefore, countedBefore, seen) = (Counted.SpenedSoul, Counters, default);
 
-    void CloseBooks()
+    void CheckCounters()
     {
-        Diary.Look();
+        Diary.UpdateBalances();
         Assert.Equal(spentBefore + Diary.Spent, Counted.SpenedSoul);
         Assert.Equal((countedBefore.Fights + seen.Fights, countedBefore.Wins + seen.Wins, countedBefore.Duels + seen.Duels,
             countedBefore.DuelsWon + seen.DuelsWon), Counters);
@@ -175,9 +175,9 @@ sealed partial class SimulatedPlayer : IDisposable
 
     void Tick()
     {
-        farEnd.SlowDown(stage);
+        pacing.SlowDown(stage);
         stage.Update();
-        if (copied == null && stage.Find<ResourcesUtil>() is { IsInitedDataPlayer: true }) Diary.Look();
+        if (expectedBackup == null && stage.Find<ResourcesUtil>() is { IsInitedDataPlayer: true }) Diary.UpdateBalances();
     }
 
     void RunFor(float seconds)
@@ -185,11 +185,11 @@ sealed partial class SimulatedPlayer : IDisposable
         for (float t = 0; t < seconds; t += Clock.Tick) Tick();
     }
 
-    void Until(Func<bool> so, string what, float longest = 60)
+    void Until(Func<bool> condition, string what, float maxSeconds = 60)
     {
-        for (float t = 0; !so(); t += Clock.Tick)
+        for (float t = 0; !condition(); t += Clock.Tick)
         {
-            if (t > longest) Fail($"{what} doesn't come within {longest} s");
+            if (t > maxSeconds) Fail($"{what} doesn't come within {maxSeconds} s");
             Tick();
         }
     }
@@ -197,9 +197,9 @@ sealed partial class SimulatedPlayer : IDisposable
     void Fail(string why) =>
         Assert.Fail($"Day {Days + 1}: {why}. He is in {stage.Scenes.Current}, {PanelController.Instance?.currentWindow}, {Popups.currentPopup}, {stage.Service<WidgetInput>().FrontWindow?.Object}.");
 
-    void Complain(string text)
+    void AddProblem(string text)
     {
-        lock (complaints) complaints.Add($"day {Days + 1}: {text}");
+        lock (problems) problems.Add($"day {Days + 1}: {text}");
     }
 
     /// <summary>Clicks the widget at a path of names. Returns false if it isn't visible or is disabled.</summary>
@@ -213,7 +213,7 @@ sealed partial class SimulatedPlayer : IDisposable
     }
 
     /// <summary>Clicks the button with an icon in the front window. Returns false if there is none.</summary>
-    bool PressSign(string icon)
+    bool PressIcon(string icon)
     {
         if (stage.Service<WidgetInput>().FrontWindow?.Object.GetAllInDescendants<Button>().FirstOrDefault(button =>
             button.Icon == icon && button.Object.IsShownInScene && !button.IsDisabled) is not { } found)
@@ -227,7 +227,7 @@ sealed partial class SimulatedPlayer : IDisposable
     {
         Menu.OpenPopupOnly(window);
         RunFor(0.5f);
-        Attend();
+        HandlePopups();
     }
 
     /// <summary>Closes all windows, back to the main menu.</summary>
@@ -238,14 +238,14 @@ sealed partial class SimulatedPlayer : IDisposable
             if (tries > 20) Fail("there is no way home");
             stage.Service<Input>().Tap(Key.Escape);
             RunFor(0.5f);
-            Attend();
+            HandlePopups();
         }
     }
 
     // ---- tutorials and popups
 
     /// <summary>Follows tutorials, confirms popups and watches videos until nothing is left for a while.</summary>
-    void Attend()
+    void HandlePopups()
     {
         TutorialController? lesson = null;
         for (float quiet = 0, spent = 0; quiet < 0.8f; quiet += Clock.Tick, spent += Clock.Tick)
@@ -253,7 +253,7 @@ sealed partial class SimulatedPlayer : IDisposable
             if (spent > 120) Fail("they don't let him go");
             Tick();
             var now = TutorialUiManager.Instance.playingTutorial;
-            if (lesson is { IsComplete: false } && now == null) Miss(lesson);
+            if (lesson is { IsComplete: false } && now == null) NoteInterruption(lesson);
             lesson = now;
             if (stage.Service<Web>().PendingRequests > 0 || lesson != null || Answer()) quiet = 0;
             if (lesson != null) FollowLesson();
@@ -261,19 +261,19 @@ sealed partial class SimulatedPlayer : IDisposable
     }
 
     /// <summary>Notes an interrupted tutorial. A late answer of the server may interrupt it once, but not every time.</summary>
-    void Miss(TutorialController lesson)
+    void NoteInterruption(TutorialController lesson)
     {
-        if (!missed.Add(lesson.Name)) Complain($"The lesson \"{lesson.Name}\" finds no end in {PanelController.Instance?.currentWindow}.");
+        if (!interruptedTutorials.Add(lesson.Name)) AddProblem($"The lesson \"{lesson.Name}\" finds no end in {PanelController.Instance?.currentWindow}.");
     }
 
     void FollowLesson()
     {
         var teacher = TutorialUiManager.Instance;
-        if (teacher.Shown is not { IsFight: false } point) return;
+        if (teacher.ShownStep is not { IsFight: false } point) return;
         RunFor(0.5f);
         var overlay = stage.Find<TutorialOverlayView>()!;
-        if (teacher.Shown != point) return;
-        if (!Listens && overlay.Skip.Object.IsShownInScene) overlay.Skip.Click();
+        if (teacher.ShownStep != point) return;
+        if (!FollowsTutorials && overlay.Skip.Object.IsShownInScene) overlay.Skip.Click();
         else stage.Service<Input>().ClickOn(point.EndsAnywhere ? overlay.Outside : overlay.Target);
     }
 
@@ -282,7 +282,7 @@ sealed partial class SimulatedPlayer : IDisposable
     {
         if (stage.Find<HouseAd>() is { } film)
         {
-            Until(() => film.Seen >= 1, "the end of the film");
+            Until(() => film.Progress >= 1, "the end of the film");
             RunFor(0.3f);
             stage.Find<HouseAdView>()!.Thanks.Click();
         }

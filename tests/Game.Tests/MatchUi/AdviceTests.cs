@@ -8,9 +8,9 @@ using Krelo.Skills;
 namespace Krelo.Tests.MatchUi;
 
 /// <summary>Advice after a defeat, and before a stage.</summary>
-public class AdviceTests : MatchRoom
+public class AdviceTests : MatchTestBase
 {
-    static void Own(int gold)
+    static void SetGold(int gold)
     {
         var wallet = ResourcesUtil.Instance;
         wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, (int)wallet.GetResourceGold(), true);
@@ -30,9 +30,9 @@ public class AdviceTests : MatchRoom
         GameManager.Instance.UpdateLevelPlayer(level, 0);
         SkillTree.Instance.Build();
         foreach (var node in SkillTree.Instance.ListSkillPlayer.Skip(1)) node.IsEquip = skills > 0;
-        Own(gold);
+        SetGold(gold);
         Enter(stageNumber, level, gear);
-        var advice = Advice.For(Match);
+        var advice = Advice.AfterDefeat(Match);
         Assert.StartsWith(HudText.Of(key).Split('{')[0], advice.Text);
         advice.Improve?.Invoke();
         Assert.Equal(leads, SceneManager.Instance.eventChangeScene);
@@ -45,17 +45,17 @@ public class AdviceTests : MatchRoom
         hub.UpdateLevelPlayer(level, 0);
         SkillTree.Instance.Build();
         foreach (var node in SkillTree.Instance.ListSkillPlayer.Skip(1)) node.IsEquip = true;
-        Own(5000);
+        SetGold(5000);
         Enter(6, level);
         hub.isActivedAutoAttack = true;
         Hero.autoController.CheckAutoPlayer();
         Match.GameOver(false);
         Until(() => Match.canBackToMenu, 10);
         Match.NoRevive();
-        Assert.StartsWith(HudText.Of(key).Split('{')[0], Advice.For(Match).Text);
+        Assert.StartsWith(HudText.Of(key).Split('{')[0], Advice.AfterDefeat(Match).Text);
         Assert.False(hub.isActivedAutoAttack);
         Enter(6, level);
-        Assert.NotEqual(HudText.Of("fight_yourself"), Advice.For(Match).Text);
+        Assert.NotEqual(HudText.Of("fight_yourself"), Advice.AfterDefeat(Match).Text);
     }
 
     [Fact]
@@ -65,27 +65,27 @@ public class AdviceTests : MatchRoom
         hub.UpdateLevelPlayer(4, 0);
         SkillTree.Instance.Build();
         SkillTree.Instance.ListSkillPlayer[1].IsEquip = true;
-        Own(5000);
+        SetGold(5000);
         hub.currentDataPlayer!.itemWeapon.level = hub.currentDataPlayer.itemRing.level = 4;
-        var before = Advice.Before(TypeLevelMap.Normal, 0, 5, _ => { })?.Text;
+        var before = Advice.BeforeStage(TypeLevelMap.Normal, 0, 5, _ => { })?.Text;
         Assert.Equal(HudText.Of("weaker_armour", 4), before);
         Enter(6, 4, 4);
         (Match.dataHero.a, Match.dataHero.v) = (0, 0);
-        Assert.Equal(before, Advice.For(Match).Text);
+        Assert.Equal(before, Advice.AfterDefeat(Match).Text);
         hub.UpdateLevelPlayer(60, 0);
-        Assert.Null(Advice.Before(TypeLevelMap.Normal, 0, 5, _ => { }));
+        Assert.Null(Advice.BeforeStage(TypeLevelMap.Normal, 0, 5, _ => { }));
     }
 
     [Fact]
     public void Strong_hero_gets_no_advice_before_a_stage()
     {
         var hub = GameManager.Instance;
-        Own(0);
+        SetGold(0);
         int asked = StagePower.Of(TypeLevelMap.Normal, 2, 0), told = 0;
         for (int level = 10; hub.GetBattlePoint() < 1.5f * asked; level++)
         {
             hub.UpdateLevelPlayer(level, 0);
-            var advice = Advice.Before(TypeLevelMap.Normal, 2, 0, _ => { });
+            var advice = Advice.BeforeStage(TypeLevelMap.Normal, 2, 0, _ => { });
             if (hub.GetBattlePoint() >= 1.25f * asked) Assert.Null(advice);
             else if (advice != null) told++;
         }
@@ -104,8 +104,8 @@ public class AdviceTests : MatchRoom
         SkillTree.Instance.ListSkillPlayer[1].IsEquip = true;
         var gear = hub.currentDataPlayer!;
         (gear.itemWeapon.level, gear.itemArmor.level, gear.itemRing.level, gear.itemVong.level) = (others, others, others, amulet);
-        Own(gold);
-        var advice = Advice.Before(TypeLevelMap.Normal, 0, 8, _ => { })!;
+        SetGold(gold);
+        var advice = Advice.BeforeStage(TypeLevelMap.Normal, 0, 8, _ => { })!;
         Assert.StartsWith(HudText.Of(key).Split('{')[0], advice.Text);
         Assert.Equal((leads, leads), (advice.Improve != null, Krelo.HeroRooms.EquipmentStat.All.Any(piece => piece.CanUpgradeWithGold)));
     }
@@ -117,9 +117,9 @@ public class AdviceTests : MatchRoom
         GameManager.Instance.UpdateLevelPlayer(4, 0);
         SkillTree.Instance.Build();
         SkillTree.Instance.ListSkillPlayer[1].IsEquip = true;
-        Own(5000);
+        SetGold(5000);
         Enter(6, 4, 1);
-        Assert.StartsWith(HudText.Of("weaker_weapon").Split('{')[0], Advice.For(Match).Text);
+        Assert.StartsWith(HudText.Of("weaker_weapon").Split('{')[0], Advice.AfterDefeat(Match).Text);
     }
 
     [Fact]
@@ -129,9 +129,9 @@ public class AdviceTests : MatchRoom
         SkillTree.Instance.Build();
         foreach (var node in SkillTree.Instance.ListSkillPlayer) node.IsEquip = node.SkillBase.TypeName != SkillTypeName.AddGoldDrop;
         Assert.Equal(SkillTypeName.AddGoldDrop, SkillTree.Instance.NextToLearn(_ => true)?.SkillBase.TypeName);
-        Own(1_000_000);
+        SetGold(1_000_000);
         Enter(6, 40, 40);
-        Assert.NotEqual(TypeEventScene.OpenUpgradeSkill, Leads(Advice.For(Match)));
+        Assert.NotEqual(TypeEventScene.OpenUpgradeSkill, Leads(Advice.AfterDefeat(Match)));
 
         static TypeEventScene Leads(Advice advice)
         {
@@ -148,11 +148,11 @@ public class AdviceTests : MatchRoom
         var wallet = ResourcesUtil.Instance;
         wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Skip,
             (int)wallet.GetCountItemByIdItem(TypeResources.Resources, (int)TypeResourcesValue.Skip) - shortcuts, true);
-        Own(0);
+        SetGold(0);
         GameManager.Instance.UpdateLevelPlayer(3, 0);
         Enter(8, 3, 0);
-        var advice = Advice.For(Match);
-        Assert.Equal((HudText.Of(key, "1-1", $"{EasyGold.Find()!.Value.Gold}"), deed), (advice.Text, advice.Deed));
+        var advice = Advice.AfterDefeat(Match);
+        Assert.Equal((HudText.Of(key, "1-1", $"{EasyGold.Find()!.Value.Gold}"), deed), (advice.Text, advice.ButtonKey));
         advice.Improve!();
         Assert.Equal(TypeEventScene.OpenEasyGold, SceneManager.Instance.eventChangeScene);
     }
@@ -163,20 +163,20 @@ public class AdviceTests : MatchRoom
         MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 0, 3, 60, 60, 130, 50);
         SkillTree.Instance.Build();
         foreach (var node in SkillTree.Instance.ListSkillPlayer) node.IsEquip = true;
-        Own(1784);
+        SetGold(1784);
         int level = GameManager.Instance.HeroLv.Lv;
         Enter(9, level, level);
-        Assert.StartsWith(HudText.Of("grow_by_shortcut").Split('{')[0], Advice.For(Match).Text);
+        Assert.StartsWith(HudText.Of("grow_by_shortcut").Split('{')[0], Advice.AfterDefeat(Match).Text);
     }
 
     [Fact]
     public void Advice_in_survival_names_no_stage()
     {
-        Own(0);
+        SetGold(0);
         DataSceneManager.Instance.SaveDataTrickMode([], 1, 1, 0);
         DataSceneManager.Instance.dataPlayer = new() { l = 30 };
         var load = stage.Scenes.Load(nameof(NameScene.gameplayServivalMode))!;
         Until(() => load.IsDone, 30);
-        Assert.Equal(HudText.Of("stronger_text"), Advice.For(ManagerModeBase.Instance!).Text);
+        Assert.Equal(HudText.Of("stronger_text"), Advice.AfterDefeat(ManagerModeBase.Instance!).Text);
     }
 }

@@ -9,7 +9,7 @@ using Krelo.Ui;
 namespace Krelo.Tests.MatchUi;
 
 /// <summary>The windows at the end of a campaign match: result, revival and gift.</summary>
-public sealed class EndTests : MatchRoom
+public sealed class EndTests : MatchTestBase
 {
     ControlUIPVE Hud => (ControlUIPVE)Match.controlUI;
     ControlUIPVEWinLose Result => (ControlUIPVEWinLose)Hud.controlUIWinLose;
@@ -159,7 +159,7 @@ public sealed class EndTests : MatchRoom
         Match.AddValueResourcesCommon(TypeResourcesValue.Gold, 3);
         Assert.Equal(gold + 10, Hud.lbGold.Value);
         // this message praises a win without damage
-        Assert.DoesNotContain(HudText.Of("victory_1"), Enumerable.Range(0, 80).Select(_ => ControlUIWinLosePVP.WordsForWin()));
+        Assert.DoesNotContain(HudText.Of("victory_1"), Enumerable.Range(0, 80).Select(_ => ControlUIWinLosePVP.WinMessage()));
         Assert.Equal((false, false, 1f, true), (Hud.controlUIContinue.IsOpened, Match.isFinishGame, Time.Scale, Hud.lockMoveTouch.IsOn));
     }
 

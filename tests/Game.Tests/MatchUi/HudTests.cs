@@ -10,7 +10,7 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.MatchUi;
 
-public sealed class HudTests : MatchRoom
+public sealed class HudTests : MatchTestBase
 {
     ControlUIPVE Hud => (ControlUIPVE)Match.controlUI;
 
@@ -223,7 +223,7 @@ public sealed class HudTests : MatchRoom
         {
             Hero.stat.SetFullHp();
             Wait(1);
-            Hero.takeDamage!.Execute(DamageAttack.Spell(null, share * Hero.stat.health.GetFinal()));
+            Hero.takeDamage!.Execute(DamageAttack.MagicHit(null, share * Hero.stat.health.GetFinal()));
             return Hud.bloodHurt.Reach;
         }
         float scratch = Edge(0.01f), blow = Edge(0.08f), worst = Edge(0.3f);
@@ -265,7 +265,7 @@ public sealed class HudTests : MatchRoom
         Assert.True(Hud.warningBoss.Object.IsShown);
         Until(() => !Hud.warningBoss.Object.IsShown, 4);
         Until(() => horse.CanHurt, 9);
-        horse.takeDamage!.Execute(DamageAttack.Spell(null, 1e6f));
+        horse.takeDamage!.Execute(DamageAttack.MagicHit(null, 1e6f));
         Wait(0.1f);
         Assert.True(horse.isDead);
         Assert.Equal((true, 1f), (Hud.processBossHp.Object.IsShown, Hud.processBossHp.sldBossHp.Value));       // the rider, with full health
@@ -274,5 +274,5 @@ public sealed class HudTests : MatchRoom
 
     [Theory]
     [InlineData(2, "x2"), InlineData(1.99f, "x2"), InlineData(2.05f, "x2"), InlineData(1.5f, "x1.5"), InlineData(3, "x3")]
-    public void Factors_are_written_with_at_most_one_decimal(float value, string text) => Assert.Equal(text, TextHPLost.Times(value));
+    public void Factors_are_written_with_at_most_one_decimal(float value, string text) => Assert.Equal(text, TextHPLost.FormatFactor(value));
 }

@@ -6,7 +6,7 @@ using Krelo.Modes;
 namespace Krelo.Tests.MatchUi;
 
 /// <summary>Playing with the mouse alone, which can't hold an action button and walk at the same time.</summary>
-public sealed class MouseTests : MatchRoom
+public sealed class MouseTests : MatchTestBase
 {
     ControlUIPVE Hud => (ControlUIPVE)Match.controlUI;
 

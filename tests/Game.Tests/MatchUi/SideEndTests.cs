@@ -9,7 +9,7 @@ using Krelo.Ui;
 namespace Krelo.Tests.MatchUi;
 
 /// <summary>HUD and result windows of the side modes.</summary>
-public class SideEndTests : MatchRoom
+public class SideEndTests : MatchTestBase
 {
     T Open<T>(NameScene scene) where T : ControlUIModeBase
     {
@@ -187,12 +187,12 @@ public class SideEndTests : MatchRoom
     [Theory]
     [InlineData(149, 149, 149, 149, false), InlineData(149, 149, 149, 148, true)]
     public void Equipment_can_be_improved_until_all_pieces_have_the_highest_level(int weapon, int armour, int ring, int amulet, bool can) =>
-        Assert.Equal(can, ControlUIStronger.CanGrow(new() { w = weapon, a = armour, r = ring, v = amulet }));
+        Assert.Equal(can, ControlUIStronger.CanImproveEquipment(new() { w = weapon, a = armour, r = ring, v = amulet }));
 
     [Theory]
     [InlineData(3, 9, true), InlineData(10, 9, false), InlineData(10, 8, true), InlineData(0, 0, true)]
     public void Skills_can_be_learnt_until_ten_have_the_highest_level(int count, int level, bool can) =>
-        Assert.Equal(can, ControlUIStronger.CanLearn([.. Enumerable.Range(0, count).SelectMany(skill => new[] { skill * 100, level })]));
+        Assert.Equal(can, ControlUIStronger.CanImproveSkills([.. Enumerable.Range(0, count).SelectMany(skill => new[] { skill * 100, level })]));
 
     /// <param name="board">Survival times on the leaderboard; a star marks the player's own.</param>
     [Theory]

@@ -32,7 +32,7 @@ public sealed class ArrowTests : IDisposable
     }
 
     /// <summary>Returns the widgets that Tab reaches but no arrow key.</summary>
-    IEnumerable<Widget> Islands()
+    IEnumerable<Widget> UnreachableWidgets()
     {
         var all = new List<Widget>();
         while (Press(Key.Tab) is { } next && !all.Contains(next)) all.Add(next);
@@ -64,7 +64,7 @@ public sealed class ArrowTests : IDisposable
             if (panels.currentWindow == window)
             {
                 opened++;
-                lost.AddRange(Islands().Select(piece => $"{window}/{piece.Object.Name}"));
+                lost.AddRange(UnreachableWidgets().Select(piece => $"{window}/{piece.Object.Name}"));
             }
             PopupManager.Instance.CloseAllPopups();
             panels.CloseToNonePopup();

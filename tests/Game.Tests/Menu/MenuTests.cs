@@ -122,7 +122,7 @@ public sealed class MenuTests : IDisposable
         var (map, view) = (stage.Find<ControlMapLevel>()!, stage.Find<StageMapView>()!);
         int here = map.indexMap;
         var seen = new List<int>();
-        foreach (var way in new[] { view.LandBefore, view.LandBefore, view.LandAfter, view.LandAfter })
+        foreach (var way in new[] { view.PreviousMap, view.PreviousMap, view.NextMap, view.NextMap })
         {
             way.Click();
             seen.Add(map.indexMap - here);
@@ -134,8 +134,8 @@ public sealed class MenuTests : IDisposable
     public void Each_painted_door_opens_its_own_mode()
     {
         Enter();
-        var house = stage.Find<MainMenuView>()!.SideDoors.Object;
-        for (int mode = ModeChooserView.Night; mode <= ModeChooserView.Raids; mode++)
+        var house = stage.Find<MainMenuView>()!.SideModes.Object;
+        for (int mode = ModeChooserView.Survival; mode <= ModeChooserView.Raids; mode++)
         {
             stage.Service<Input>().Click(house.ToWorld(new(mode * 70 - 70, -40)));
             stage.RunFor(0.5f);
@@ -149,7 +149,7 @@ public sealed class MenuTests : IDisposable
     public void Back_key_closes_one_thing_at_a_time()
     {
         Enter();
-        PatronRisePopup.TryShow(TypePremiumUser.Gold);
+        NewTierPopup.TryShow(TypePremiumUser.Gold);
         Press();
         Assert.True(PopupManager.Instance.IsAllPopupClose);
         IAPManager.Instance.BuyIAP(ObjectDataManager.Instance.listItemShopTabSoul[0]);
@@ -176,7 +176,7 @@ public sealed class MenuTests : IDisposable
     public void Paid_match_starts_even_if_its_window_is_closed()
     {
         Enter();
-        stage.Find<MainMenuView>()!.Onward.Click();
+        stage.Find<MainMenuView>()!.NextStage.Click();
         stage.RunFor(1);
         var sheet = Panels.GetPanelControl<ControlRequestMap>(TypeWindowInMainMenu.MapRequest)!;
         long tea = ResourcesUtil.Instance.GetResourceStamina();

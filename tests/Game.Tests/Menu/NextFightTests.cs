@@ -13,7 +13,7 @@ namespace Krelo.Tests.Menu;
 public sealed class NextFightTests : OnePlayerTest
 {
     /// <summary>The first skill, learned.</summary>
-    static readonly SkillDataPlayer firstBlow = new(1, 1, 0, true, false);
+    static readonly SkillDataPlayer firstSkill = new(1, 1, 0, true, false);
 
     static MapLevelManager Maps => MapLevelManager.Instance;
 
@@ -28,7 +28,7 @@ public sealed class NextFightTests : OnePlayerTest
         return NextFight.For(power);
     }
 
-    static (TypeLevelMap, int, int) Where(NextFight fight) => (fight.Level, fight.Map, fight.StageId);
+    static (TypeLevelMap, int, int) PlaceOf(NextFight fight) => (fight.Level, fight.Map, fight.StageId);
 
     [Fact]
     public void Fight_button_opens_the_stage_that_it_names()
@@ -38,8 +38,8 @@ public sealed class NextFightTests : OnePlayerTest
         Win(TypeLevelMap.Normal, 4);
         stage.Scenes.Load(nameof(NameScene.mainMenu));
         for (int i = 0; i < 60; i++) stage.Update();
-        var named = Where(For(GameManager.Instance.GetBattlePoint()));
-        stage.Find<MainMenuView>()!.Onward.Click();
+        var named = PlaceOf(For(GameManager.Instance.GetBattlePoint()));
+        stage.Find<MainMenuView>()!.NextStage.Click();
         for (int i = 0; i < 60; i++) stage.Update();
         var menu = Ui.PanelController.Instance!;
         var sheet = menu.GetPanelControl<ControlRequestMap>(TypeWindowInMainMenu.MapRequest)!;
@@ -53,12 +53,12 @@ public sealed class NextFightTests : OnePlayerTest
     {
         Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
         (GameManager.Instance.currentDataPlayer!.Level, GameManager.Instance.currentDataPlayer.bonusLevelUp) = (level, 100);     // no level-up is due
-        GameManager.Instance.currentDataPlayer.skillData.Add(firstBlow);
+        GameManager.Instance.currentDataPlayer.skillData.Add(firstSkill);
         ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, gold)], true);
         Win(TypeLevelMap.Normal, 4);
         stage.Scenes.Load(nameof(NameScene.mainMenu));
         for (int i = 0; i < 60; i++) stage.Update();
-        stage.Find<MainMenuView>()!.Onward.Click();
+        stage.Find<MainMenuView>()!.NextStage.Click();
         for (int i = 0; i < 60; i++) stage.Update();
         var improve = stage.Find<StageRequestView>()!.Improve;
         Assert.Equal(isShown, improve.Object.IsShown);
@@ -86,7 +86,7 @@ public sealed class NextFightTests : OnePlayerTest
         Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
         var record = GameManager.Instance.currentDataPlayer!;
         (record.Level, record.bonusLevelUp) = (6, 100);
-        record.skillData.Add(firstBlow);
+        record.skillData.Add(firstSkill);
         record.itemWeapon.level = record.itemArmor.level = record.itemVong.level = 5;
         ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 5000)], true);
         Win(TypeLevelMap.Normal, 5);
@@ -96,7 +96,7 @@ public sealed class NextFightTests : OnePlayerTest
         stage.RunFor(1);
         if (!afterDefeat)
         {
-            stage.Find<MainMenuView>()!.Onward.Click();
+            stage.Find<MainMenuView>()!.NextStage.Click();
             stage.RunFor(1);
             Assert.Contains(stage.Find<StageRequestView>()!.Object.GetAllInDescendants<Label>(), label => label.Text == HudText.Of("weaker_ring", 5));
             stage.Service<Input>().Tap(Key.Tab);
@@ -125,13 +125,13 @@ public sealed class NextFightTests : OnePlayerTest
         Krelo.Services.RemoteConfig.Instance.Init();
         var (hub, wallet) = (GameManager.Instance, ResourcesUtil.Instance);
         (hub.currentDataPlayer!.Level, hub.currentDataPlayer.bonusLevelUp) = (4, 100);
-        hub.currentDataPlayer.skillData.AddRange([firstBlow, new(2, 1, 0, true, false)]);
+        hub.currentDataPlayer.skillData.AddRange([firstSkill, new(2, 1, 0, true, false)]);
         hub.dataAccount.dataOnlineGift.timeInGameFromLastReceive = 10_000;
         wallet.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 5000)], true);
         Win(TypeLevelMap.Normal, 5);
         stage.Scenes.Load(nameof(NameScene.mainMenu));
         stage.RunFor(2);
-        stage.Find<MainMenuView>()!.Onward.Click();
+        stage.Find<MainMenuView>()!.NextStage.Click();
         stage.RunFor(1);
         var (menu, sheet) = (PanelController.Instance!, stage.Find<StageRequestView>()!);
         Look(TypeWindowInMainMenu.Skill, HudText.Of("can_learn", "Knock Knock"), () => Krelo.Skills.SkillTree.Instance.ListSkillPlayer[4].Level.SetLevel(1));
@@ -155,14 +155,14 @@ public sealed class NextFightTests : OnePlayerTest
     }
 
     /// <summary>Opens the suggested fight when the given number of stages is won.</summary>
-    void GoOnAfter(int won)
+    void OpenNextAfter(int won)
     {
         Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
         (GameManager.Instance.currentDataPlayer!.Level, GameManager.Instance.currentDataPlayer.bonusLevelUp) = (won, 100);
         Win(TypeLevelMap.Normal, won);
         stage.Scenes.Load(nameof(NameScene.mainMenu));
         for (int i = 0; i < 60; i++) stage.Update();
-        stage.Find<MainMenuView>()!.Onward.Click();
+        stage.Find<MainMenuView>()!.NextStage.Click();
         for (int i = 0; i < 60; i++) stage.Update();
     }
 
@@ -176,7 +176,7 @@ public sealed class NextFightTests : OnePlayerTest
         if (byNext) SceneManager.Instance.eventChangeScene = TypeEventScene.OpenStage;
         stage.Scenes.Load(nameof(NameScene.mainMenu));
         stage.RunFor(0.5f);
-        if (!byNext) stage.Find<MainMenuView>()!.Onward.Click();
+        if (!byNext) stage.Find<MainMenuView>()!.NextStage.Click();
         var (menu, seen) = (PanelController.Instance!, new List<object>());
         for (int i = 0; i < 8; i++)
         {
@@ -197,7 +197,7 @@ public sealed class NextFightTests : OnePlayerTest
     public void Stage_window_shows_the_most_frequent_enemies()
     {
         GameManager.Instance.currentDataPlayer!.Level = 8;                     // a usual level at this stage
-        GoOnAfter(7);
+        OpenNextAfter(7);
         var shown = stage.Find<StageRequestView>()!.Picture.Object;
         Assert.Equal(["bowless-archer", "five-leg-goat", "half-farmer", "spare-guard"],
             stage.FindAll<MenuCharacter>().Where(who => who.Object.IsShownInScene
@@ -207,7 +207,7 @@ public sealed class NextFightTests : OnePlayerTest
     [Fact]
     public void Defeated_boss_on_the_map_is_drawn_finished()
     {
-        GoOnAfter(9);
+        OpenNextAfter(9);
         var mayor = stage.FindAll<MenuCharacter>().First(who => who.Figure?.Name == MenuCharacter.Lands[0].Botch && who.Object.Parent!.Get<LandMap>() != null);
         Assert.False(mayor.IsFinished);
         mayor.Object.Parent!.Get<LandMap>()!.PaintTo(10);
@@ -223,7 +223,7 @@ public sealed class NextFightTests : OnePlayerTest
         var record = GameManager.Instance.currentDataPlayer!;
         record.Level = level;
         record.itemWeapon.level = record.itemArmor.level = record.itemVong.level = record.itemRing.level = level / 2;
-        Assert.Equal((TypeLevelMap.Normal, place / 15, place % 15), Where(NextFight.After(TypeLevelMap.Normal, 0, 0)));
+        Assert.Equal((TypeLevelMap.Normal, place / 15, place % 15), PlaceOf(NextFight.After(TypeLevelMap.Normal, 0, 0)));
     }
 
     /// <summary>The campaign is won on Normal, and its first stage on Hard.</summary>
@@ -236,27 +236,27 @@ public sealed class NextFightTests : OnePlayerTest
         var record = GameManager.Instance.currentDataPlayer!;
         record.Level = 120;
         record.itemWeapon.level = record.itemArmor.level = record.itemVong.level = record.itemRing.level = 40;
-        Assert.Equal((TypeLevelMap.Hard, place / 15, place % 15), Where(NextFight.After(level, map, stageId)));
+        Assert.Equal((TypeLevelMap.Hard, place / 15, place % 15), PlaceOf(NextFight.After(level, map, stageId)));
     }
 
     [Fact]
     public void Suggested_fight_suits_the_power_of_the_hero()
     {
-        Assert.Equal((TypeLevelMap.Normal, 0, 0), Where(For(GameManager.Instance.GetBattlePoint())));
+        Assert.Equal((TypeLevelMap.Normal, 0, 0), PlaceOf(For(GameManager.Instance.GetBattlePoint())));
         Win(TypeLevelMap.Normal, 50);
         var campaign = For(1_000_000);
-        Assert.Equal((TypeLevelMap.Normal, 3, 5), Where(campaign));
-        Assert.Equal(Where(campaign), Where(For(campaign.Power * 0.6f)));
+        Assert.Equal((TypeLevelMap.Normal, 3, 5), PlaceOf(campaign));
+        Assert.Equal(PlaceOf(campaign), PlaceOf(For(campaign.Power * 0.6f)));
         var easier = For(campaign.Power * 0.3f);                       // a new hero
         Assert.InRange(easier.Power, campaign.Power * 0.2f, campaign.Power * 0.3f);
 
         Win(TypeLevelMap.Normal, 90);
-        Assert.Equal((TypeLevelMap.Hard, 0, 0), Where(For(1_000_000)));
+        Assert.Equal((TypeLevelMap.Hard, 0, 0), PlaceOf(For(1_000_000)));
         Win(TypeLevelMap.Hard, 1, 2);
-        Assert.Equal((TypeLevelMap.Hard, 0, 0), Where(For(1_000_000)));            // a star is missing
+        Assert.Equal((TypeLevelMap.Hard, 0, 0), PlaceOf(For(1_000_000)));            // a star is missing
         Win(TypeLevelMap.Hard, 1);
-        Assert.Equal((TypeLevelMap.Hard, 0, 1), Where(For(1_000_000)));
+        Assert.Equal((TypeLevelMap.Hard, 0, 1), PlaceOf(For(1_000_000)));
         foreach (var level in UtilityGame.listTypeMap) Win(level, 90);
-        Assert.Equal((TypeLevelMap.Normal, 5, 14), Where(For(1_000_000_000)));
+        Assert.Equal((TypeLevelMap.Normal, 5, 14), PlaceOf(For(1_000_000_000)));
     }
 }

@@ -26,9 +26,9 @@ public sealed class RandomPressTests : IDisposable
         stage.Dispose();
     }
 
-    void Hear(LogLevel weight, string text)
+    void Hear(LogLevel logLevel, string text)
     {
-        if (weight == LogLevel.Error && Stage.Exists && Stage.Current == stage) errors.Add($"{text} after {string.Join(", ", hand.Lately.TakeLast(4))}");
+        if (logLevel == LogLevel.Error && Stage.Exists && Stage.Current == stage) errors.Add($"{text} after {string.Join(", ", hand.RecentInputs.TakeLast(4))}");
     }
 
     void Pass(int updates)
@@ -55,7 +55,7 @@ public sealed class RandomPressTests : IDisposable
         Pass(90);
         long before = Play(600), after = Play(400);
         Assert.Equal([], errors.Distinct());
-        Assert.InRange(hand.Lately.Select(deed => deed.Split('/')[0]).Distinct().Count(), 30, int.MaxValue);          // many different things were pressed
+        Assert.InRange(hand.RecentInputs.Select(deed => deed.Split('/')[0]).Distinct().Count(), 30, int.MaxValue);          // many different things were pressed
         Assert.InRange(after - before, long.MinValue, 6 << 20);
     }
 }

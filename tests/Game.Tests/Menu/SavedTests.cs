@@ -10,9 +10,9 @@ namespace Krelo.Tests.Menu;
 /// <summary>Every change is saved within a moment, so that a power failure costs nothing.</summary>
 public sealed class SavedTests : IDisposable
 {
-    const int Presses = 1500, Moment = 20;                 // updates
+    const int Presses = 1500, UpdatesPerPress = 20;                 // updates
     /// <summary>Fields that are created when they are first read.</summary>
-    static readonly string[] made = ["turnRaid", "dataSkinHero"];
+    static readonly string[] lazyFields = ["turnRaid", "dataSkinHero"];
 
     readonly Stage stage = new(new() { Seed = 1, Calendar = () => new(2026, 5, 1, 12, 0, 0) });
 
@@ -28,9 +28,9 @@ public sealed class SavedTests : IDisposable
         hand = new(stage, 5, () =>
         {
             stage.Update();
-            if (++updates % Moment != 0) return;
+            if (++updates % UpdatesPerPress != 0) return;
             var now = Unsaved().ToHashSet();
-            foreach (var change in now.Intersect(before)) lost.TryAdd(change, string.Join(", ", hand!.Lately.TakeLast(4)));
+            foreach (var change in now.Intersect(before)) lost.TryAdd(change, string.Join(", ", hand!.RecentInputs.TakeLast(4)));
             before = now;
         });
         Menus.Open(52);
@@ -53,7 +53,7 @@ public sealed class SavedTests : IDisposable
 
     IEnumerable<string> Compare(string key, object record) =>
         Compare(key, JsonNode.Parse(stage.Service<Settings>().GetText(key) is { Length: > 0 } text ? text : "{}"), JsonNode.Parse(Record.Write(record)))
-            .Where(change => !Array.Exists(made, change.Contains));
+            .Where(change => !Array.Exists(lazyFields, change.Contains));
 
     static IEnumerable<string> Compare(string path, JsonNode? disk, JsonNode? memory) => (disk, memory) switch
     {

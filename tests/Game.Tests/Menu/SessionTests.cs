@@ -5,7 +5,7 @@ namespace Krelo.Tests.Menu;
 [Collection("alone")]
 public class SessionTests
 {
-    const long Spare = 3 << 20;                            // caches grow when something is shown for the first time
+    const long CacheGrowth = 3 << 20;                            // caches grow when something is shown for the first time
 
     /// <summary>The command <c>gallery --session 2</c> does the same for two hours.</summary>
     [Fact]
@@ -14,11 +14,11 @@ public class SessionTests
         using var session = new Session();
         long Play()
         {
-            session.PlayRound(presses: 40, longest: 20);
-            return session.Measure();
+            session.PlayRound(presses: 40, maxSeconds: 20);
+            return session.MeasureMemory();
         }
         Play();
         long before = Play(), after = Play();
-        Assert.InRange(after - before, long.MinValue, Spare);
+        Assert.InRange(after - before, long.MinValue, CacheGrowth);
     }
 }

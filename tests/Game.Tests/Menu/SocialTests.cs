@@ -17,7 +17,7 @@ public sealed class SocialTests : IDisposable
     public SocialTests()
     {
         Menus.CreatePlayer(52);
-        stage.Templates.Register<Circle>("Managers/FacebookManager");
+        stage.Templates.Register<FakeFacebookManager>("Managers/FacebookManager");
         FBManager.Instance.Init();
         Menus.Enter();
         stage.RunFor(1.5f);
@@ -25,7 +25,7 @@ public sealed class SocialTests : IDisposable
 
     public void Dispose() => stage.Dispose();
 
-    sealed class Circle : FacebookManager
+    sealed class FakeFacebookManager : FacebookManager
     {
         public override void LoadFriends(Action<List<FacebookFriend>, int>? success, Action? error) => success?.Invoke([new("1", "Reed", 1, 4, 500)], 1);
     }
@@ -38,14 +38,14 @@ public sealed class SocialTests : IDisposable
         var view = stage.Find<FriendsView>()!;
         view.Login.Click();
         stage.RunFor(1);
-        Assert.Equal((false, 1), (view.Login.Object.IsShown, view.Wall.Count));
+        Assert.Equal((false, 1), (view.Login.Object.IsShown, view.FriendList.Count));
 
         stage.Scenes.Load(nameof(NameScene.mainMenu));     // as after a match
         stage.RunFor(1);
         PanelController.Instance!.OpenPopupOnly(TypeWindowInMainMenu.FriendsLeaderboard);
         stage.RunFor(1);
         view = stage.Find<FriendsView>()!;
-        Assert.Equal((false, 1), (view.Login.Object.IsShown, view.Wall.Count));
+        Assert.Equal((false, 1), (view.Login.Object.IsShown, view.FriendList.Count));
     }
 
     [Theory, InlineData(true), InlineData(false)]
@@ -54,7 +54,7 @@ public sealed class SocialTests : IDisposable
         PanelController.Instance!.OpenPopupOnly(fromSettings ? TypeWindowInMainMenu.Setting : TypeWindowInMainMenu.FriendsLeaderboard);
         (fromSettings ? stage.Find<SettingsView>()!.Community.Login : stage.Find<FriendsView>()!.Login).Click();
         stage.RunFor(1);
-        Assert.Equal((TypeWindowInMainMenu.FriendsLeaderboard, 1), (PanelController.Instance.currentWindow, stage.Find<FriendsView>()!.Wall.Count));
+        Assert.Equal((TypeWindowInMainMenu.FriendsLeaderboard, 1), (PanelController.Instance.currentWindow, stage.Find<FriendsView>()!.FriendList.Count));
         Assert.True(Krelo.Engine.Record.Read<DataCreatePlayer>(stage.Service<Settings>().GetText(UtilityGame.DataCreatePlayerObscured)).isLoggedFacebook);
     }
 

@@ -17,8 +17,8 @@ public class StageSheetTests : OnePlayerTest
             map.Show(number, land, UtilityGame.MAX_STAGE_IN_MAP, 0, 0);
             var lines = map.Object.GetAllInDescendants<LandStrip>().ToArray();
             Assert.All(Enumerable.Range(0, UtilityGame.MAX_STAGE_IN_MAP), i =>
-                Assert.True(lines[i * lines.Length / UtilityGame.MAX_STAGE_IN_MAP].Hour == Hour.Evening
-                    == (MapBuilder.HourOf(stage, number, i) == Hour.Evening), $"{number + 1}-{i + 1}"));
+                Assert.True(lines[i * lines.Length / UtilityGame.MAX_STAGE_IN_MAP].TimeOfDay == TimeOfDay.Evening
+                    == (MapBuilder.HourOf(stage, number, i) == TimeOfDay.Evening), $"{number + 1}-{i + 1}"));
         }
     }
 
@@ -27,9 +27,9 @@ public class StageSheetTests : OnePlayerTest
     {
         const string land = "almost-village";
         var hours = Enumerable.Range(0, UtilityGame.MAX_STAGE_IN_MAP).Select(i => MapBuilder.HourOf(stage, 0, i)).ToArray();
-        Assert.Equal([Hour.Day, Hour.Afternoon, Hour.Evening], hours.Distinct());
-        Assert.True(Array.IndexOf(hours, Hour.Afternoon) < 4);
-        var (day, afternoon, evening) = (Land.Drawings(stage, land), Land.Drawings(stage, land, Hour.Afternoon), Land.Drawings(stage, land, Hour.Evening));
+        Assert.Equal([TimeOfDay.Day, TimeOfDay.Afternoon, TimeOfDay.Evening], hours.Distinct());
+        Assert.True(Array.IndexOf(hours, TimeOfDay.Afternoon) < 4);
+        var (day, afternoon, evening) = (Land.Drawings(stage, land), Land.Drawings(stage, land, TimeOfDay.Afternoon), Land.Drawings(stage, land, TimeOfDay.Evening));
         Assert.Equal([.. evening[..2], .. day[2..]], afternoon);
     }
 
@@ -39,7 +39,7 @@ public class StageSheetTests : OnePlayerTest
         foreach (var language in Enum.GetValues<LanguageType>())
         {
             Localize.SetCurrentLanguage(language);
-            Assert.Distinct(Enumerable.Range(0, 7).Select(i => StageRequest.WordsOf(0, i)));
+            Assert.Distinct(Enumerable.Range(0, 7).Select(i => StageRequest.DescriptionOf(0, i)));
         }
     }
 }

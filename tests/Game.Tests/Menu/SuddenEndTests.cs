@@ -52,9 +52,9 @@ public sealed class SuddenEndTests
 
         public void Pass(float seconds) => stage.RunFor(seconds);
 
-        public void Until(Func<bool> so)
+        public void Until(Func<bool> condition)
         {
-            for (float t = 0; !so(); t += Clock.Tick)
+            for (float t = 0; !condition(); t += Clock.Tick)
             {
                 Assert.True(t < 120, "It doesn't come.");
                 stage.Update();
@@ -67,18 +67,18 @@ public sealed class SuddenEndTests
             Until(() => load.IsDone);
         }
 
-        public bool IsInStreet => PanelController.Instance != null;
+        public bool IsInMenu => PanelController.Instance != null;
 
-        public void EnterStreet()
+        public void EnterMenu()
         {
-            if (!IsInStreet) Menus.Enter();
-            Until(() => IsInStreet);
+            if (!IsInMenu) Menus.Enter();
+            Until(() => IsInMenu);
         }
 
         /// <summary>Closes everything that opens in the menu, then returns a list of what the player owns.</summary>
-        public string Purse()
+        public string ListPossessions()
         {
-            EnterStreet();
+            EnterMenu();
             for (int i = 0; i < 3; i++)
             {
                 Pass(1.2f);
@@ -113,18 +113,18 @@ public sealed class SuddenEndTests
     }
 
     static GameManager Hub => GameManager.Instance;
-    static DataSceneManager Set => DataSceneManager.Instance;
+    static DataSceneManager MatchSettings => DataSceneManager.Instance;
     static ManagerModeBase Match => ManagerModeBase.Instance!;
 
     /// <summary>The matches in which a player can find something, and how they are prepared.</summary>
-    static readonly Dictionary<string, (NameScene Scene, Action Choose)> fields = new()
+    static readonly Dictionary<string, (NameScene Scene, Action Choose)> modes = new()
     {
-        ["stage"] = (NameScene.gameplayPVEMode, () => Set.SaveDataPVE(TypeLevelMap.Normal, 3, 3, 0, 1, 1, 0)),
-        ["gold raid"] = (NameScene.gameplayRaidMode, () => Set.SaveDataRaid(TypeLevelMap.Normal, 0, 2, 1, 1, 0)),
-        ["lesson raid"] = (NameScene.gameplayRaidMode, () => Set.SaveDataRaid(TypeLevelMap.Normal, 1, 2, 1, 1, 0)),
-        ["things raid"] = (NameScene.gameplayRaidMode, () => Set.SaveDataRaid(TypeLevelMap.Normal, 2, 2, 1, 1, 0)),
-        ["night"] = (NameScene.gameplayServivalMode, () => Set.SaveDataSurvival([], 1, 1, 0)),
-        ["theatre"] = (NameScene.gameplayTrickGameMode, () => Set.SaveDataTrickMode([], 1, 1, 0)),
+        ["stage"] = (NameScene.gameplayPVEMode, () => MatchSettings.SaveDataPVE(TypeLevelMap.Normal, 3, 3, 0, 1, 1, 0)),
+        ["gold raid"] = (NameScene.gameplayRaidMode, () => MatchSettings.SaveDataRaid(TypeLevelMap.Normal, 0, 2, 1, 1, 0)),
+        ["lesson raid"] = (NameScene.gameplayRaidMode, () => MatchSettings.SaveDataRaid(TypeLevelMap.Normal, 1, 2, 1, 1, 0)),
+        ["things raid"] = (NameScene.gameplayRaidMode, () => MatchSettings.SaveDataRaid(TypeLevelMap.Normal, 2, 2, 1, 1, 0)),
+        ["night"] = (NameScene.gameplayServivalMode, () => MatchSettings.SaveDataSurvival([], 1, 1, 0)),
+        ["theatre"] = (NameScene.gameplayTrickGameMode, () => MatchSettings.SaveDataTrickMode([], 1, 1, 0)),
     };
 
     static readonly Dictionary<string, Action<Game>> fights = new()
@@ -154,10 +154,10 @@ public sealed class SuddenEndTests
 
     static void Enter(Game game, string field)
     {
-        var (scene, choose) = fields[field];
+        var (scene, choose) = modes[field];
         Hub.HeroLv.SetCurrentExp(Hub.HeroLv.ExpRequired - 1);              // shortly before a level-up
         choose();
-        Set.dataPlayer = Hub.GetDataPlayerInGamePlay();
+        MatchSettings.dataPlayer = Hub.GetDataPlayerInGamePlay();
         game.Load(scene);
         game.Pass(1);
         var hero = Match.mController;
@@ -202,7 +202,7 @@ public sealed class SuddenEndTests
         Match.BackFromEnd();
         game.Pass(0.05f);
         yield return "the loading picture";
-        game.Until(() => game.IsInStreet);
+        game.Until(() => game.IsInMenu);
         yield return "the street";
     }
 
@@ -217,7 +217,7 @@ public sealed class SuddenEndTests
         Dictionary<string, string> disk;
         using (var game = new Game(evening, won: 14))
         {
-            Set.SaveDataPVE(TypeLevelMap.Normal, 0, 14, 0, 1, 1, 0);
+            MatchSettings.SaveDataPVE(TypeLevelMap.Normal, 0, 14, 0, 1, 1, 0);
             game.Load(NameScene.gameplayPVEMode);
             Match.CheckToWin();
             game.Pass(0.05f);
@@ -226,7 +226,7 @@ public sealed class SuddenEndTests
         foreach (bool expected in (bool[])[true, false])
         {
             using var next = new Game(evening, disk);
-            next.EnterStreet();
+            next.EnterMenu();
             var (land, hero) = (false, false);
             for (int i = 0; i < 4; i++)
             {
@@ -240,10 +240,10 @@ public sealed class SuddenEndTests
         }
     }
 
-    public static TheoryData<string> Fields => [.. fields.Keys];
+    public static TheoryData<string> Modes => [.. modes.Keys];
 
     /// <summary>The match is left before it is decided. What was found until then is kept, also after a power failure.</summary>
-    [Theory, MemberData(nameof(Fields))]
+    [Theory, MemberData(nameof(Modes))]
     public void Found_items_survive_a_sudden_end_of_a_match(string field)
     {
         Compare(now => new(now), evening, BreakOff);
@@ -255,7 +255,7 @@ public sealed class SuddenEndTests
             game.Pass(11);
             yield return "he fights";
             Match.BackMenu();
-            game.Until(() => game.IsInStreet);
+            game.Until(() => game.IsInMenu);
             yield return "he has left";
         }
     }
@@ -275,13 +275,13 @@ public sealed class SuddenEndTests
         }, TimeSpan.FromHours(2), () => { }, "400 EventCoin"),
         ["of a raid by its shortcut"] = (() => Hub.dataPlayerCreated.GetBestTimeRaid(0)[1] = 60, TimeSpan.Zero,
             () => PanelController.Instance!.GetPanelControl<ControlUIRaidInfo>(TypeWindowInMainMenu.PopupRaidInfo)!.OnClickSkip(1), "1650 Gold"),
-        ["of a shortcut into the night"] = (() => (Mine.skipTime, Mine.skipGold, Mine.skipExp) = (400, 900, 50),
+        ["of a shortcut into the night"] = (() => (Record.skipTime, Record.skipGold, Record.skipExp) = (400, 900, 50),
             TimeSpan.Zero, () => Shortcut(TypeWindowInMainMenu.Survival), "950 Gold"),
-        ["of a shortcut into the theatre"] = (() => (Mine.skipRoundTrickMode, Mine.skipGoldTrickMode, Mine.skipExpTrickMode) = (4, 900, 50), TimeSpan.Zero,
+        ["of a shortcut into the theatre"] = (() => (Record.skipRoundTrickMode, Record.skipGoldTrickMode, Record.skipExpTrickMode) = (4, 900, 50), TimeSpan.Zero,
             () => Shortcut(TypeWindowInMainMenu.TrickGame), "950 Gold"),
     };
 
-    static DataPlayer Mine => Hub.currentDataPlayer!;
+    static DataPlayer Record => Hub.currentDataPlayer!;
 
     static void Shortcut(TypeWindowInMainMenu door)
     {
@@ -298,18 +298,18 @@ public sealed class SuddenEndTests
         Dictionary<string, string> disk;
         using (var first = new Game(evening))
         {
-            first.EnterStreet();
+            first.EnterMenu();
             first.Pass(1);
             before();
             Hub.SaveDataToLocal();
-            first.Purse();
+            first.ListPossessions();
             disk = first.Disk;
         }
         Assert.Contains(gift, Compare(now => new(now, disk), evening + away, Visit));
 
         IEnumerable<string> Visit(Game game)
         {
-            game.EnterStreet();
+            game.EnterMenu();
             game.Pass(0.05f);
             then();
             game.Pass(0.05f);
@@ -340,12 +340,12 @@ public sealed class SuddenEndTests
             using var next = new Game(evening, disk);
             Hungry(next);
             disk = next.Disk;
-            return Set.isPowerUpVideo;
+            return MatchSettings.isPowerUpVideo;
         }
 
         static void Hungry(Game game)
         {
-            game.EnterStreet();
+            game.EnterMenu();
             game.Pass(1);
             PanelController.Instance!.OpenPopupOnly(TypeWindowInMainMenu.Survival);
             PanelController.Instance.GetPanelControl<ControlRequestServival>(TypeWindowInMainMenu.Survival)!.PlayGame();
@@ -355,13 +355,13 @@ public sealed class SuddenEndTests
 
     // ---- comparison
 
-    static string Differ(SortedDictionary<string, string> home, SortedDictionary<string, string> other) =>
+    static string DescribeDifferences(SortedDictionary<string, string> home, SortedDictionary<string, string> other) =>
         string.Join(" | ", home.Keys.Union(other.Keys)
-            .Where(key => !Array.Exists(loose, key.Contains) && home.GetValueOrDefault(key, "0") != other.GetValueOrDefault(key, "0"))
+            .Where(key => !Array.Exists(ignoredValues, key.Contains) && home.GetValueOrDefault(key, "0") != other.GetValueOrDefault(key, "0"))
             .Select(key => $"{key}: {home.GetValueOrDefault(key)} -> {other.GetValueOrDefault(key)}"));
 
     /// <summary>Values that may differ: copies, random numbers and counters of each run, and what changes only if a revival is declined.</summary>
-    static readonly string[] loose =
+    static readonly string[] ignoredValues =
     [
         ".copy", "KeyIdUser", "idGoogle", "DeviceIdentity", "LastPlayGameTime", "itemsIdCurrent", "levelRewardQuest", "IsActivedAuto", "._expPlayer",
         "stageIdLose", "passBattleCount", "].idItem",
@@ -377,15 +377,15 @@ public sealed class SuddenEndTests
         using (var game = begin(now))
         {
             foreach (var step in way(game)) failed.Add(("The power failed: " + step, game.Disk));
-            (home, save) = (game.Purse(), game.Save());
+            (home, save) = (game.ListPossessions(), game.Save());
         }
         var others = new string?[failed.Count * 2];
         ParallelRuns.Run(others.Length, i =>
         {
             var (step, disk) = i < failed.Count ? failed[i] : Close(i - failed.Count);
             using var next = new Game(now, disk);
-            if (next.Purse() is var purse && purse != home) others[i] = $"{step}: {purse}";
-            else if (Differ(save, next.Save()) is { Length: > 0 } lost) others[i] = $"{step}: {lost}";
+            if (next.ListPossessions() is var purse && purse != home) others[i] = $"{step}: {purse}";
+            else if (DescribeDifferences(save, next.Save()) is { Length: > 0 } lost) others[i] = $"{step}: {lost}";
         });
         Assert.True(Array.TrueForAll(others, other => other == null), $"Who goes home has {home}\n{string.Join('\n', others.OfType<string>())}");
         return home;

@@ -6,7 +6,7 @@ using Krelo.Profile;
 namespace Krelo.Tests.Modes;
 
 /// <summary>Which stages and features are unlocked, and what the menus hand over to a match.</summary>
-public class CampaignRuleTests : MatchRoom
+public class CampaignRuleTests : MatchTestBase
 {
     static MapLevelManager Maps => MapLevelManager.Instance;
 

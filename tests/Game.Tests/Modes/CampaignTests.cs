@@ -29,7 +29,7 @@ public class CampaignTests(Campaign campaign, ITestOutputHelper output) : IClass
         {
             var here = campaign.Runs.Where((_, i) => i % Curve.Maps == map).ToList();
             var stages = here.SelectMany(run => run.Stages).GroupBy(stage => stage.Number).ToList();
-            output.WriteLine($"land {map + 1}   stands its ground {here.SelectMany(run => run.Kills).Average() / here.SelectMany(run => run.Planned).Average():0.00} of the plan");
+            output.WriteLine($"land {map + 1}   stands its ground {here.SelectMany(run => run.KillSeconds).Average() / here.SelectMany(run => run.PlannedKillSeconds).Average():0.00} of the plan");
             foreach (var stage in stages)
                 output.WriteLine($"{map + 1}-{stage.Key,-2} {stage.Average(s => s.Seconds),4:0} s {stage.Average(s => s.Ratio),5:0.00} ({stage.Min(s => s.Ratio):0.00} to {stage.Max(s => s.Ratio):0.00}), "
                     + $"{stage.Average(s => s.Health),4:P0} left, {stage.Sum(s => s.Defeats)} defeats");
@@ -45,8 +45,8 @@ public class CampaignTests(Campaign campaign, ITestOutputHelper output) : IClass
     {
         foreach (var land in campaign.Runs.GroupBy(run => run.Map))
         {
-            output.WriteLine($"{land.Key + 1}-15: {land.Average(run => run.Stages[^1].Blunder):0} s, planned {land.Average(run => run.PlannedBlunder):0}");
-            Assert.InRange(land.Average(run => run.Stages[^1].Blunder / run.PlannedBlunder), 0.5, 2);
+            output.WriteLine($"{land.Key + 1}-15: {land.Average(run => run.Stages[^1].BossSeconds):0} s, planned {land.Average(run => run.PlannedBossSeconds):0}");
+            Assert.InRange(land.Average(run => run.Stages[^1].BossSeconds / run.PlannedBossSeconds), 0.5, 2);
         }
     }
 }

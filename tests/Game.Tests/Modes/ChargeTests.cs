@@ -4,7 +4,7 @@ using Krelo.Modes;
 namespace Krelo.Tests.Modes;
 
 /// <summary>A charging enemy hits the hero at most once per charge.</summary>
-public class ChargeTests : MatchRoom
+public class ChargeTests : MatchTestBase
 {
     [Fact]
     public void Charging_goat_hits_the_hero_once()

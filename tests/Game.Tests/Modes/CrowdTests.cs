@@ -7,7 +7,7 @@ using Krelo.Modes;
 namespace Krelo.Tests.Modes;
 
 /// <summary>The hero stays visible in a crowd of enemies, and so does each of their attacks.</summary>
-public class CrowdTests : MatchRoom
+public class CrowdTests : MatchTestBase
 {
     [Fact]
     public void Enemies_do_not_pile_up_on_the_hero()

@@ -10,10 +10,10 @@ namespace Krelo.Tests.Modes;
 /// <summary>Whatever was played before, a match starts with the same state as in a game that was just started.</summary>
 public sealed class FreshMatchTests
 {
-    static DataSceneManager Set => DataSceneManager.Instance;
+    static DataSceneManager MatchSettings => DataSceneManager.Instance;
     static MapLevelManager Maps => MapLevelManager.Instance;
 
-    static readonly Dictionary<string, Action> ways = new()
+    static readonly Dictionary<string, Action> startActions = new()
     {
         ["stage"] = () => Maps.StartMapLevel(TypeLevelMap.Hard, 1, 4, true),
         ["raid"] = () => Maps.StartRaidLevel(TypeLevelMap.Normal, 2, 3),
@@ -21,10 +21,10 @@ public sealed class FreshMatchTests
         ["late night"] = () => Maps.StartSurvival([true, false, true, false], true, new() { isUsedSkip = true, skipTime = 400, skipGold = 900 }),
         ["theatre"] = () => Maps.StartTrickMode([]),
         ["late theatre"] = () => Maps.StartTrickMode([false, true], true, isSkip: true),
-        ["duel"] = () => Duel(TypeMode.PVPMode, () => Set.SaveDataPVP(2, DuelScene.Fighter(3), 0.4f, 600, 3)),
-        ["ladder"] = () => Duel(TypeMode.Ladder, () => Set.SaveDataPVP(1, DuelScene.Fighter(1))),
-        ["trial"] = () => Try(() => Set.SaveDataHeroTrying(3)),
-        ["first match"] = () => Try(Set.SaveDataHeroTryingTutorial),
+        ["duel"] = () => Duel(TypeMode.PVPMode, () => MatchSettings.SaveDataPVP(2, DuelScene.Fighter(3), 0.4f, 600, 3)),
+        ["ladder"] = () => Duel(TypeMode.Ladder, () => MatchSettings.SaveDataPVP(1, DuelScene.Fighter(1))),
+        ["trial"] = () => Try(() => MatchSettings.SaveDataHeroTrying(3)),
+        ["first match"] = () => Try(MatchSettings.SaveDataHeroTryingTutorial),
     };
 
     static void Duel(TypeMode mode, Action save)
@@ -54,9 +54,9 @@ public sealed class FreshMatchTests
 
         public void Dispose() => stage.Dispose();
 
-        void Until(Func<bool> so)
+        void Until(Func<bool> condition)
         {
-            for (float t = 0; !so(); t += Clock.Tick)
+            for (float t = 0; !condition(); t += Clock.Tick)
             {
                 Assert.True(t < 60, "It doesn't come.");
                 stage.Update();
@@ -67,8 +67,8 @@ public sealed class FreshMatchTests
         public List<string> Begin(string way)
         {
             var before = ManagerModeBase.Instance;
-            ways[way]();
-            var begun = Read("handed over", Set, typeof(DataSceneManager));
+            startActions[way]();
+            var begun = Read("handed over", MatchSettings, typeof(DataSceneManager));
             Until(() => ManagerModeBase.Instance is { } match && match && match != before && match.mController);
             var opened = ManagerModeBase.Instance!;
             for (var type = opened.GetType(); type != typeof(Component); type = type.BaseType!) begun.AddRange(Read("in the match", opened, type));
@@ -83,20 +83,20 @@ public sealed class FreshMatchTests
         }
     }
 
-    static readonly JsonSerializerOptions whole = new() { IncludeFields = true };
+    static readonly JsonSerializerOptions withFields = new() { IncludeFields = true };
 
     static List<string> Read(string where, object bag, Type type) =>
     [
         .. from field in type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
            let value = field.GetValue(bag)
            where bag is DataSceneManager || value is null or ValueType or string or List<int>
-           select $"{where}: {field.Name} = {JsonSerializer.Serialize(value, whole)}",
+           select $"{where}: {field.Name} = {JsonSerializer.Serialize(value, withFields)}",
     ];
 
     [Fact]
     public void No_state_of_a_match_leaks_into_the_next()
     {
-        var names = ways.Keys.ToArray();
+        var names = startActions.Keys.ToArray();
         var fresh = names.AsParallel().ToDictionary(way => way, way =>
         {
             using var game = new Game();

@@ -6,7 +6,7 @@ using Krelo.Modes;
 namespace Krelo.Tests.Modes;
 
 /// <summary>Heroes can't pass a closed gate, so enemies must not stay behind it.</summary>
-public class GateTests : MatchRoom
+public class GateTests : MatchTestBase
 {
     [Theory, InlineData(1), InlineData(5)]
     public void Enemy_thrown_beyond_a_gate_comes_back(int kind)

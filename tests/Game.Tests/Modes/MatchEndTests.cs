@@ -9,17 +9,17 @@ using Krelo.Ui;
 namespace Krelo.Tests.Modes;
 
 /// <summary>The end of campaign matches: rewards, records and revival.</summary>
-public class MatchEndTests : MatchRoom
+public class MatchEndTests : MatchTestBase
 {
     /// <summary>A HUD that records the calls and never answers by itself.</summary>
-    sealed class Screen : IMatchHud
+    sealed class FakeHud : IMatchHud
     {
         public readonly List<DataWinLosePVE> Results = [];
-        public int Offers, Opened, Price, Met;
+        public int Offers, Opened, Price, HeroIntroductions;
 
         void IMatchHud.SetValueWinLose(DataWinLose data) => Results.Add((DataWinLosePVE)data);
         void IMatchHud.OpenWinLoseDialog() => Opened++;
-        void IMatchHud.OpenUnlockHero(int heroId) => Met++;
+        void IMatchHud.OpenUnlockHero(int heroId) => HeroIntroductions++;
 
         bool IMatchHud.OpenContinue(string note, bool byGem, bool byVideo, int gem)
         {
@@ -33,18 +33,18 @@ public class MatchEndTests : MatchRoom
     static MapLevelManager Maps => MapLevelManager.Instance;
     static int Battles => GameCounter.Instance.allTimeCounterData.PassPVEBattleCount;
 
-    Screen Begin(int number = 1)
+    FakeHud Begin(int number = 1)
     {
         Enter(number, 3);
-        var screen = new Screen();
+        var screen = new FakeHud();
         Match.controlUI = screen;
         Until(() => Hero.isControl, 5);
         return screen;
     }
 
-    void Decide(Action deed)
+    void Decide(Action action)
     {
-        deed();
+        action();
         Until(() => Match.canBackToMenu, 10);
     }
 
@@ -62,7 +62,7 @@ public class MatchEndTests : MatchRoom
         Begin();
         Win();
         float health = Hero.stat.health.Hp;
-        Hero.TakeDamageCharacter(DamageAttack.Spell(null, 50));
+        Hero.TakeDamageCharacter(DamageAttack.MagicHit(null, 50));
         Assert.Equal((false, health), (Hero.CanHurt, Hero.stat.health.Hp));
     }
 
@@ -94,10 +94,10 @@ public class MatchEndTests : MatchRoom
         Decide(Win);
         Until(() => !PopupManager.Instance.IsAllPopupClose, 5);
         Wait(1);
-        Assert.Equal(0, screen.Met);
+        Assert.Equal(0, screen.HeroIntroductions);
         PopupManager.Instance.CloseAllPopups();
         Wait(1);
-        Assert.Equal(1, screen.Met);
+        Assert.Equal(1, screen.HeroIntroductions);
     }
 
     [Fact]

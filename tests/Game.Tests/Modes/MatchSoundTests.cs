@@ -5,7 +5,7 @@ using Krelo.Engine;
 namespace Krelo.Tests.Modes;
 
 /// <summary>Sounds and music of a match.</summary>
-public class MatchSoundTests : MatchRoom
+public class MatchSoundTests : MatchTestBase
 {
     Sound Sound => stage.Service<Sound>();
 

@@ -6,16 +6,16 @@ using Xunit.Abstractions;
 namespace Krelo.Tests.Modes;
 
 /// <summary>The first campaign of a new player. He earns, buys and waits as in the balance simulation, but each new stage is a real match.</summary>
-sealed class FirstCampaign : CampaignRoom
+sealed class FirstCampaign : CampaignTestBase
 {
     /// <summary>Number of attempts by stage.</summary>
     public readonly int[] Tries;
     public readonly Player Player;
 
-    public FirstCampaign(int luck, int stages) : base(luck)
+    public FirstCampaign(int seed, int stages) : base(seed)
     {
         Tries = new int[stages];
-        Player = new Player(ObjectDataManager.Instance, luck, PlayerSkill.Clumsy, (goal, kit) =>
+        Player = new Player(ObjectDataManager.Instance, seed, PlayerSkill.Clumsy, (goal, kit) =>
         {
             Tries[goal.Place]++;
             Enter(goal.Place, kit);
@@ -31,8 +31,8 @@ sealed class FirstCampaign : CampaignRoom
 [Trait("Takes", "long")]
 public class NewPlayerTests(ITestOutputHelper output)
 {
-    static readonly int many = int.TryParse(Environment.GetEnvironmentVariable("PLAYERS"), out int count) ? count : 0;
-    static readonly int players = Math.Max(many, 8), lands = many > 0 ? Curve.Maps : 2;
+    static readonly int campaignCount = int.TryParse(Environment.GetEnvironmentVariable("PLAYERS"), out int count) ? count : 0;
+    static readonly int players = Math.Max(campaignCount, 8), lands = campaignCount > 0 ? Curve.Maps : 2;
 
     [Fact]
     public void New_player_loses_some_stages_but_never_gets_stuck()
@@ -53,12 +53,12 @@ public class NewPlayerTests(ITestOutputHelper output)
         if (lands == Curve.Maps) Assert.InRange(runs.Average(run => run.Player.Minutes) / 60, 13, 15);
     }
 
-    sealed class Practised(int luck) : CampaignRoom(luck)
+    sealed class AutoPlayRun(int seed) : CampaignTestBase(seed)
     {
         /// <summary>Returns the number of stages of a map that the hero wins on auto-play at the first attempt.</summary>
-        public int Wins(int map, int hero, int luck)
+        public int Wins(int map, int hero, int seed)
         {
-            var plan = new Player(ObjectDataManager.Instance, luck, PlayerSkill.Typical).Until(new(0, (map + 1) * Curve.Stages - 1));
+            var plan = new Player(ObjectDataManager.Instance, seed, PlayerSkill.Typical).Until(new(0, (map + 1) * Curve.Stages - 1));
             return Enumerable.Range(map * Curve.Stages, Curve.Stages).Count(place =>
             {
                 Enter(place, plan.KitsByStage[new(0, place)].First, hero);
@@ -74,7 +74,7 @@ public class NewPlayerTests(ITestOutputHelper output)
         var wins = new int[Curve.Maps * heroes];
         ParallelRuns.Run(wins.Length, i =>
         {
-            using var room = new Practised(1 + i % heroes);
+            using var room = new AutoPlayRun(1 + i % heroes);
             wins[i] = room.Wins(i / heroes, (i / heroes + i % heroes) % Curve.Heroes, 1 + i % heroes);
         });
         output.WriteLine(string.Join(' ', wins));

@@ -7,7 +7,7 @@ using Krelo.Profile;
 namespace Krelo.Tests.Modes;
 
 /// <summary>Pickups that enemies and jars drop.</summary>
-public class PickupTests : MatchRoom
+public class PickupTests : MatchTestBase
 {
     public PickupTests()
     {
@@ -15,7 +15,7 @@ public class PickupTests : MatchRoom
         Until(() => Hero.isControl, 5);
     }
 
-    int Lying => stage.FindAll<Pickup>().Count;
+    int PickupCount => stage.FindAll<Pickup>().Count;
 
     static void ThrowAll(float x)
     {
@@ -46,9 +46,9 @@ public class PickupTests : MatchRoom
         {
             ThrowAll(12);
             Hero.Object.X = 1;
-            Assert.Equal(5 + 2 + 1 + Enum.GetValues<TypeBonusInMap>().Length + 2 + 2, Lying);
+            Assert.Equal(5 + 2 + 1 + Enum.GetValues<TypeBonusInMap>().Length + 2 + 2, PickupCount);
             Wait(22);
-            Assert.Equal((0, 0, 0), (Lying, CoinInGame.count, Match.listCoinInGame.Count));
+            Assert.Equal((0, 0, 0), (PickupCount, CoinInGame.count, Match.listCoinInGame.Count));
             bodies.Add(stage.FindAll<Pickup>(hidden: true).Count);
         }
         Assert.InRange(bodies[2], bodies[0], bodies[0] + 6);                   // the kinds of potions are random
@@ -138,14 +138,14 @@ public class PickupTests : MatchRoom
             cup.Object.X = Hero.positionX + away;
             stage.Update();
         }
-        Assert.Equal(caught, Hero.cups);
+        Assert.Equal(caught, Hero.potions);
     }
 
     [Fact]
     public void Hero_picks_up_what_he_touches()
     {
         ThrowAll(5);
-        for (int i = 0; i < 6 * 60 && Lying > 0; i++)
+        for (int i = 0; i < 6 * 60 && PickupCount > 0; i++)
         {
             if (stage.FindAll<Pickup>().FirstOrDefault(thing => !thing.isTake) is { } near) Hero.Object.WorldPosition = near.Object.WorldPosition;
             stage.Update();

@@ -9,7 +9,7 @@ using Krelo.Ui;
 namespace Krelo.Tests.Modes;
 
 /// <summary>The game is closed during a match.</summary>
-public sealed class QuitTests : MatchRoom
+public sealed class QuitTests : MatchTestBase
 {
     readonly string folder;
     Stage? next;

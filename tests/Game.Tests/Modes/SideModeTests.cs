@@ -11,7 +11,7 @@ using Krelo.Profile;
 namespace Krelo.Tests.Modes;
 
 /// <summary>Raids, survival mode and trick mode, played to their end.</summary>
-public class SideModeTests : MatchRoom
+public class SideModeTests : MatchTestBase
 {
     static GameManager Hub => GameManager.Instance;
     static DataPlayer Record => Hub.currentDataPlayer!;
@@ -45,14 +45,14 @@ public class SideModeTests : MatchRoom
         return Open<ManagerSurvivalMode>(NameScene.gameplayServivalMode, level, gear);
     }
 
-    void Fight(Func<bool> done, float longest)
+    void Fight(Func<bool> done, float maxSeconds)
     {
         var fighter = new SideFighter(stage);
         Until(() =>
         {
             fighter.Play();
             return done();
-        }, longest);
+        }, maxSeconds);
     }
 
     [Fact]

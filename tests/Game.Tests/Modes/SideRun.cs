@@ -8,15 +8,15 @@ using Krelo.Profile;
 namespace Krelo.Tests.Modes;
 
 /// <summary>Plays the side modes with a simple AI and a hero who is as strong as the balance plans for his level.</summary>
-sealed class SideRun(int seed) : MatchRoom(seed)
+sealed class SideRun(int seed) : MatchTestBase(seed)
 {
     /// <summary>Levels of the hero, and the usual level of his equipment.</summary>
-    static readonly (int Level, int Gear)[] usual = [(0, 0), (10, 5), (15, 8), (26, 10), (48, 14), (69, 20), (124, 35), (197, 60), (301, 94), (442, 142)];
+    static readonly (int Level, int Gear)[] usualGear = [(0, 0), (10, 5), (15, 8), (26, 10), (48, 14), (69, 20), (124, 35), (197, 60), (301, 94), (442, 142)];
 
     public static int GearAt(int level)
     {
-        int next = Math.Max(1, Array.FindIndex(usual, row => row.Level >= level));
-        var ((from, low), (to, high)) = (usual[next - 1], usual[next]);
+        int next = Math.Max(1, Array.FindIndex(usualGear, row => row.Level >= level));
+        var ((from, low), (to, high)) = (usualGear[next - 1], usualGear[next]);
         return low + (high - low) * (level - from) / (to - from);
     }
 
@@ -34,9 +34,9 @@ sealed class SideRun(int seed) : MatchRoom(seed)
 
     static readonly List<Kit> kits = [];
 
-    public T Enter<T>(NameScene scene, int hero, int level, int? pieces = null) where T : ManagerModeBase
+    public T Enter<T>(NameScene scene, int hero, int level, int? gearLevel = null) where T : ManagerModeBase
     {
-        var (gear, kit) = (pieces ?? GearAt(level), KitAt(level));
+        var (gear, kit) = (gearLevel ?? GearAt(level), KitAt(level));
         DataSceneManager.Instance.dataPlayer = new()
             { h = hero, l = level, w = gear, a = gear, r = gear, v = gear, sl = [.. kit.Skills], al = [.. kit.Charms] };
         var load = stage.Scenes.Load(scene.ToString())!;
@@ -44,11 +44,11 @@ sealed class SideRun(int seed) : MatchRoom(seed)
         return (T)ManagerModeBase.Instance!;
     }
 
-    /// <param name="eaten">The power-ups that are used.</param>
-    public ManagerSurvivalMode Night(int hero, int level, int? pieces = null, params bool[] eaten)
+    /// <param name="powerUps">The power-ups that are used.</param>
+    public ManagerSurvivalMode Night(int hero, int level, int? gearLevel = null, params bool[] powerUps)
     {
-        DataSceneManager.Instance.SaveDataSurvival(eaten, 1, 1, 0);
-        return Enter<ManagerSurvivalMode>(NameScene.gameplayServivalMode, hero, level, pieces);
+        DataSceneManager.Instance.SaveDataSurvival(powerUps, 1, 1, 0);
+        return Enter<ManagerSurvivalMode>(NameScene.gameplayServivalMode, hero, level, gearLevel);
     }
 
     public ManagerTrickMode Theatre(int hero, int level)
@@ -58,17 +58,17 @@ sealed class SideRun(int seed) : MatchRoom(seed)
     }
 
     /// <summary>Opens the last room of a raid that the hero's level unlocks.</summary>
-    public ManagerRaidMode Raid(int raid, int hero, int level, int? pieces = null)
+    public ManagerRaidMode Raid(int raid, int hero, int level, int? gearLevel = null)
     {
         var (set, rooms) = (DataSceneManager.Instance, MapLevelManager.Instance.listRaidMap[raid].listMapState);
         int room = rooms.FindLastIndex(r => r.levelRequier <= level + 1);
         set.SaveDataRaid(rooms[room].typeMap, raid, room, 1, 1, 0);
         (set.idModeRaid, set.idStageRaid) = (raid, room);
-        return Enter<ManagerRaidMode>(NameScene.gameplayRaidMode, hero, level, pieces);
+        return Enter<ManagerRaidMode>(NameScene.gameplayRaidMode, hero, level, gearLevel);
     }
 
     /// <summary>Plays to the end and returns to the menu. Checks that the wallet got exactly the gold of the match.</summary>
-    public void Play(ManagerModeBase match, float longest)
+    public void Play(ManagerModeBase match, float maxSeconds)
     {
         long before = ResourcesUtil.Instance.GetResourceGold();
         var fighter = new SideFighter(stage);
@@ -76,7 +76,7 @@ sealed class SideRun(int seed) : MatchRoom(seed)
         {
             fighter.Play();
             return match.canBackToMenu;
-        }, longest);
+        }, maxSeconds);
         int won = match.goldEndGame + match.bonusGold
             + match.Prize.Where(thing => thing is { type: TypeResources.Resources, id: (int)TypeResourcesValue.Gold }).Sum(thing => thing.value);
         match.BackMenu();
@@ -93,6 +93,6 @@ sealed class SideRun(int seed) : MatchRoom(seed)
         }
     }
 
-    public int Things => stage.FindAll<Engine.Component>().Count;
+    public int ComponentCount => stage.FindAll<Engine.Component>().Count;
     public SideFighter NewFighter() => new(stage);
 }

@@ -113,7 +113,7 @@ public class LongestNightTests
             long before = GC.GetAllocatedBytesForCurrentThread();
             run.RunFor(15 * 60, fighter);
             bytes.Add(GC.GetAllocatedBytesForCurrentThread() - before);
-            things.Add(run.Things);
+            things.Add(run.ComponentCount);
             memory.Add(GC.GetTotalMemory(true));
         }
         Assert.False(match.isFinishGame);

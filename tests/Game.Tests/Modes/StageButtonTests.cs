@@ -8,7 +8,7 @@ using Krelo.Profile;
 namespace Krelo.Tests.Modes;
 
 /// <summary>The stage buttons on the campaign map.</summary>
-public class StageButtonTests : MatchRoom
+public class StageButtonTests : MatchTestBase
 {
     [Fact]
     public void Click_requests_the_highest_difficulty_that_was_won()

@@ -7,7 +7,7 @@ using Krelo.Ui;
 namespace Krelo.Tests.Modes;
 
 /// <summary>Choosing a stage on the campaign map, and starting it.</summary>
-public class StageRequestTests : MatchRoom
+public class StageRequestTests : MatchTestBase
 {
     readonly PanelController menu;
 
@@ -79,7 +79,7 @@ public class StageRequestTests : MatchRoom
         Win(0, 0);
         Win(0, 1);
         Window<ControlMapLevel>(TypeWindowInMainMenu.MapSelect).ShowStage(TypeLevelMap.Normal, 0, 2);
-        var promised = stage.Find<StageRequestView>()!.Finds.Cells.Where(cell => cell.Object.IsShown
+        var promised = stage.Find<StageRequestView>()!.Drops.Cells.Where(cell => cell.Object.IsShown
             && cell.Reward != null).Select(cell => cell.Reward!).ToArray();
         Assert.Contains(promised, reward => reward.Source.Kind == TypeResources.Recipes);
         Assert.DoesNotContain(promised, reward => reward.Source.Kind == TypeResources.Accessory || reward.HasStars && reward.Overlay == null);

@@ -3,7 +3,7 @@ using Krelo.Modes;
 
 namespace Krelo.Tests.Modes;
 
-public class TheatreShortcutTests : MatchRoom
+public class TheatreShortcutTests : MatchTestBase
 {
     /// <summary>A round pays when it is won, and once more with the next shortcut. Losing the same round again and again must not pay each time.</summary>
     [Fact]

@@ -11,7 +11,7 @@ using Krelo.Ui;
 namespace Krelo.Tests.Modes;
 
 /// <summary>Trials of heroes, and the tutorial match.</summary>
-public class TrialTests : MatchRoom
+public class TrialTests : MatchTestBase
 {
     static DataSceneManager SceneData => DataSceneManager.Instance;
     static ManagerHeroTryingMode Trial => (ManagerHeroTryingMode)ManagerModeBase.Instance!;

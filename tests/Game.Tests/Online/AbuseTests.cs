@@ -21,7 +21,7 @@ public sealed class AbuseTests : IDisposable
 
     Task<GameServer> Start() => GameServer.Start(new() { Folder = folder, PublicAddress = "https://sagas.example.org" });
 
-    async Task<string> Ask(GameServer server, string route, string form, int who = 1, string from = "203.0.113.7")
+    async Task<string> Send(GameServer server, string route, string form, int who = 1, string from = "203.0.113.7")
     {
         using var request = new HttpRequestMessage(HttpMethod.Post,
             server.Address + route) { Content = new StringContent(form, Encoding.UTF8, "application/x-www-form-urlencoded") };
@@ -31,8 +31,8 @@ public sealed class AbuseTests : IDisposable
         return reply.IsSuccessStatusCode ? await reply.Content.ReadAsStringAsync() : $"{(int)reply.StatusCode}";
     }
 
-    Task<string> Report(GameServer server, int who, string name, string hero, string? id = null) => Ask(server, "/pvp/battle_end",
-        $"id={id ?? $"{100_000_000_000 + who}0"}&na={name}&lel=1000&wel=1020&bc=1&bw=1&dt={Uri.EscapeDataString(Packed.Pack($"{{{hero}}}"))}&pa={server.Secrets.Password}", who);
+    Task<string> Report(GameServer server, int who, string name, string hero, string? id = null) => Send(server, "/pvp/battle_end",
+        $"id={id ?? $"{100_000_000_000 + who}0"}&na={name}&lel=1000&wel=1020&bc=1&bw=1&dt={Uri.EscapeDataString(CompressedText.Pack($"{{{hero}}}"))}&pa={server.Secrets.Password}", who);
 
     static string Join(int who) => $"id={100_000_000_000 + who}0&na=Player {who}&vs=1.0.0&pf=0";
 
@@ -44,7 +44,7 @@ public sealed class AbuseTests : IDisposable
         await Task.WhenAll(Enumerable.Range(0, 16).Select(async guest =>
         {
             for (int who = guest * 100; who < guest * 100 + 40; who++)
-                Assert.Equal("{\"er\":200}", await Ask(who % 2 == 0 ? one : two, "/pvp/valid_join_pvp", Join(who), who, $"203.0.113.{guest}"));
+                Assert.Equal("{\"er\":200}", await Send(who % 2 == 0 ? one : two, "/pvp/valid_join_pvp", Join(who), who, $"203.0.113.{guest}"));
         }));
     }
 
@@ -80,7 +80,7 @@ public sealed class AbuseTests : IDisposable
                 open.Wait();
             },
         });
-        var first = Ask(server, "/pvp/write_log_file", "pa=a guess");
+        var first = Send(server, "/pvp/write_log_file", "pa=a guess");
         await busy.Task;
         for (int guest = 0; guest < 100; guest++)
         {
@@ -91,7 +91,7 @@ public sealed class AbuseTests : IDisposable
         await Task.Delay(200);
         open.Set();
         Assert.Equal("{\"er\":501}", await first);
-        await Ask(server, "/pvp/write_log_file", $"pa={server.Secrets.ConsoleKey}");
+        await Send(server, "/pvp/write_log_file", $"pa={server.Secrets.ConsoleKey}");
         Assert.Contains("Asked 2 times, 0 times too often.", said);
     }
 
@@ -151,10 +151,10 @@ public sealed class AbuseTests : IDisposable
     public async Task One_address_cannot_fill_the_report_log()
     {
         await using var server = await Start();
-        await Ask(server, "/log/exception", "A fault that matters", from: "203.0.113.8");
-        for (int report = 0; report < 700; report++) await Ask(server, "/log/exception", new string('x', 4000));
+        await Send(server, "/log/exception", "A fault that matters", from: "203.0.113.8");
+        for (int report = 0; report < 700; report++) await Send(server, "/log/exception", new string('x', 4000));
         Assert.Contains("A fault that matters", File.ReadAllText(Path.Combine(folder, "reports.log")));
-        await Ask(server, "/log/exception", "Another one", from: "203.0.113.9");
+        await Send(server, "/log/exception", "Another one", from: "203.0.113.9");
         Assert.Contains("Another one", File.ReadAllText(Path.Combine(folder, "reports.log")));
     }
 
@@ -162,9 +162,9 @@ public sealed class AbuseTests : IDisposable
     public async Task Players_without_the_password_are_never_rivals()
     {
         await using var server = await Start();
-        var hero = Uri.EscapeDataString(Packed.Pack("{\"h\":1,\"l\":40,\"po\":4000}"));
-        foreach (int who in new[] { 1, 2 }) await Ask(server, "/pvp/valid_join_pvp", $"{Join(who)}&pa={(who == 1 ? server.Secrets.Password : "")}", who);
-        Task<string> Match(int who, string password = "") => Ask(server, "/pvp/matching", $"{Join(who)}&dt={hero}&pa={password}", who);
+        var hero = Uri.EscapeDataString(CompressedText.Pack("{\"h\":1,\"l\":40,\"po\":4000}"));
+        foreach (int who in new[] { 1, 2 }) await Send(server, "/pvp/valid_join_pvp", $"{Join(who)}&pa={(who == 1 ? server.Secrets.Password : "")}", who);
+        Task<string> Match(int who, string password = "") => Send(server, "/pvp/matching", $"{Join(who)}&dt={hero}&pa={password}", who);
         Assert.StartsWith("{\"er\":200", await Match(1));
         Assert.DoesNotContain("Player 1", await Match(2));
         await Match(1, server.Secrets.Password);
@@ -186,7 +186,7 @@ public sealed class AbuseTests : IDisposable
     public async Task Addresses_are_told_apart_behind_an_undeclared_proxy()
     {
         await using var server = await GameServer.Start(new() { Folder = folder });
-        Task<string> Come(int who, string from) => Ask(server, "/pvp/valid_join_pvp", $"{Join(who)}&pa={server.Secrets.Password}", who, from);
+        Task<string> Come(int who, string from) => Send(server, "/pvp/valid_join_pvp", $"{Join(who)}&pa={server.Secrets.Password}", who, from);
         for (int who = 1; who <= 60; who++) Assert.Equal("{\"er\":200}", await Come(who, "203.0.113.7"));
         Assert.Equal("429", await Come(61, "203.0.113.7"));
         Assert.Equal("{\"er\":200}", await Come(61, "203.0.113.8"));
@@ -197,12 +197,12 @@ public sealed class AbuseTests : IDisposable
     {
         await using var server = await Start();
         Task<string> Take(int slot, string password = "") =>
-            Ask(server, "/pvp/valid_join_pvp", $"id=100000000001{slot}&na=Name {slot}&vs=1.0.0&pf=0&pa={password}");
+            Send(server, "/pvp/valid_join_pvp", $"id=100000000001{slot}&na=Name {slot}&vs=1.0.0&pf=0&pa={password}");
         async Task<int> Taken()
         {
             int taken = 0;
             for (int slot = 1; slot <= 30; slot++)
-                if (await Ask(server, "/pvp/check_name", $"na=Name {slot}") == "{\"er\":406}") taken++;
+                if (await Send(server, "/pvp/check_name", $"na=Name {slot}") == "{\"er\":406}") taken++;
             return taken;
         }
         for (int slot = 1; slot <= 30; slot++) await Take(slot);
@@ -217,18 +217,18 @@ public sealed class AbuseTests : IDisposable
     {
         await using var server = await Start();
         const string Hero = "\"h\":1,\"l\":40,\"po\":4000";
-        async Task<string> Search(int who) => await Ask(server, "/pvp/matching",
-            $"id={100_000_000_000 + who}0&dt={Uri.EscapeDataString(Packed.Pack($"{{{Hero}}}"))}&pa={server.Secrets.Password}", who);
-        Assert.Equal("{\"er\":200}", await Ask(server, "/pvp/valid_join_pvp", Join(1), 1));
-        Assert.StartsWith("{\"er\":200", await Ask(server, "/pvp/leaderboard", Join(1), 1));
-        Assert.Equal("{\"er\":200,\"rk\":99999}", await Ask(server, "/pvp/last_rank", Join(1), 1));
-        Assert.Equal("401", await Ask(server, "/giftcode/claim", "user_id=100000000001&code=X", 1));  // without an account the claim couldn't be stored
+        async Task<string> Search(int who) => await Send(server, "/pvp/matching",
+            $"id={100_000_000_000 + who}0&dt={Uri.EscapeDataString(CompressedText.Pack($"{{{Hero}}}"))}&pa={server.Secrets.Password}", who);
+        Assert.Equal("{\"er\":200}", await Send(server, "/pvp/valid_join_pvp", Join(1), 1));
+        Assert.StartsWith("{\"er\":200", await Send(server, "/pvp/leaderboard", Join(1), 1));
+        Assert.Equal("{\"er\":200,\"rk\":99999}", await Send(server, "/pvp/last_rank", Join(1), 1));
+        Assert.Equal("401", await Send(server, "/giftcode/claim", "user_id=100000000001&code=X", 1));  // without an account the claim couldn't be stored
         Assert.StartsWith("{\"er\":200", await Search(1));
         Assert.Equal("{\"er\":200}", await Report(server, 1, "Player 1", Hero));
-        Assert.Equal("{\"er\":406}", await Ask(server, "/pvp/valid_join_pvp", Join(2).Replace("Player 2", "Player 1"), 2));
-        Assert.Equal("{\"er\":501}", await Ask(server, "/pvp/valid_join_pvp", Join(1), 2));
-        Assert.Equal("{\"er\":200}", await Ask(server, "/pvp/check_require_change_name", Join(1).Replace("Player 1", "Umber"), 1));
-        Assert.Equal("{\"er\":406}", await Ask(server, "/pvp/check_name", "na=Umber"));
+        Assert.Equal("{\"er\":406}", await Send(server, "/pvp/valid_join_pvp", Join(2).Replace("Player 2", "Player 1"), 2));
+        Assert.Equal("{\"er\":501}", await Send(server, "/pvp/valid_join_pvp", Join(1), 2));
+        Assert.Equal("{\"er\":200}", await Send(server, "/pvp/check_require_change_name", Join(1).Replace("Player 1", "Umber"), 1));
+        Assert.Equal("{\"er\":406}", await Send(server, "/pvp/check_name", "na=Umber"));
     }
 
     /// <summary>The reported power is low, but the other values are impossible.</summary>
@@ -240,11 +240,11 @@ public sealed class AbuseTests : IDisposable
             Lie = ",\"e\":1e9,\"al\":[24,10,24,10,24,10,25,99,26,10,27,10],\"sl\":[0,3,500,3,500,3,501,3,700,1000]";
         for (int slot = 0; slot < 8; slot++) await Report(server, 1, $"Liar {slot}", Usual + Lie, $"100000000001{slot}");
         await Report(server, 2, "Umber", Usual);
-        var hero = Uri.EscapeDataString(Packed.Pack($"{{{Usual}}}"));
+        var hero = Uri.EscapeDataString(CompressedText.Pack($"{{{Usual}}}"));
         var met = new List<Hero>();
         for (int search = 0; search < 4; search++)
         {
-            using var rival = JsonDocument.Parse(await Ask(server, "/pvp/matching", $"{Join(3)}&dt={hero}&pa={server.Secrets.Password}", 3));
+            using var rival = JsonDocument.Parse(await Send(server, "/pvp/matching", $"{Join(3)}&dt={hero}&pa={server.Secrets.Password}", 3));
             met.Add(Hero.Read(rival.RootElement.GetProperty("dt").GetString()!)!);
         }
         Assert.Equal(2, met.Count(rival => rival.n == "Umber"));
@@ -261,10 +261,10 @@ public sealed class AbuseTests : IDisposable
     public async Task Ban_by_name_hides_everything_until_it_is_lifted()
     {
         await using var server = await Start();
-        Task<string> Result(int who, string name) => Ask(server, "/ranking/updateRanking",
+        Task<string> Result(int who, string name) => Send(server, "/ranking/updateRanking",
             $"pa={server.Secrets.Password}&data={Uri.EscapeDataString($"{{\"tr\":0,\"id\":\"{100_000_000_000 + who}0\",\"na\":\"{name}\",\"rp\":{60 * who}}}")}", who);
-        Task<string> Console(string route, string who) => Ask(server, route, $"pa={server.Secrets.ConsoleKey}&ch=true&id={who}");
-        Task<string> Board() => Ask(server, "/ranking/getRanking", "tr=0&sl=20", who: 9);
+        Task<string> Console(string route, string who) => Send(server, route, $"pa={server.Secrets.ConsoleKey}&ch=true&id={who}");
+        Task<string> Board() => Send(server, "/ranking/getRanking", "tr=0&sl=20", who: 9);
         await Report(server, 1, "Umber", "\"h\":1,\"l\":40");
         await Result(1, "Somebody else");
         await Result(2, "Umb\u202Eer");
@@ -276,7 +276,7 @@ public sealed class AbuseTests : IDisposable
         Assert.DoesNotContain("\"Umber\"", (await Board()).Replace("\\", ""));
         Assert.DoesNotContain("Sienna", await Board());
         Assert.Equal("{\"er\":405}", await Result(1, "Umber"));
-        Assert.Equal("{\"er\":200}", await Ask(server, "/pvp/valid_join_pvp", "id=1000000000040&na=Umber&vs=1.0.0&pf=0", 4));
+        Assert.Equal("{\"er\":200}", await Send(server, "/pvp/valid_join_pvp", "id=1000000000040&na=Umber&vs=1.0.0&pf=0", 4));
         Assert.StartsWith("{\"er\":200", await Console("/pvp/unban", "1000000000010"));
         Assert.Equal("{\"er\":200}", await Result(1, "Umber"));
         Assert.StartsWith("{\"er\":200", await Console("/pvp/unban", "1000000000030"));
@@ -290,9 +290,9 @@ public sealed class AbuseTests : IDisposable
     {
         await using var server = await Start();
         await Report(server, 1, name, "\"h\":1,\"l\":40");
-        await Ask(server, "/ranking/updateRanking",
+        await Send(server, "/ranking/updateRanking",
             $"pa={server.Secrets.Password}&data={Uri.EscapeDataString($"{{\"tr\":0,\"id\":\"1000000000020\",\"na\":\"{other}\",\"rp\":90}}")}", 2);
-        Assert.StartsWith("{\"er\":502", await Ask(server, "/pvp/set_ban", $"pa={server.Secrets.ConsoleKey}&ch=true&id={name}"));
+        Assert.StartsWith("{\"er\":502", await Send(server, "/pvp/set_ban", $"pa={server.Secrets.ConsoleKey}&ch=true&id={name}"));
     }
 
     /// <summary>Another player uses the id as a name, or letters that only look the same.</summary>
@@ -300,21 +300,21 @@ public sealed class AbuseTests : IDisposable
     public async Task Ban_by_an_ambiguous_name_bans_nobody()
     {
         await using var server = await Start();
-        Task<string> Result(int who, string name) => Ask(server, "/ranking/updateRanking",
+        Task<string> Result(int who, string name) => Send(server, "/ranking/updateRanking",
             $"pa={server.Secrets.Password}&data={Uri.EscapeDataString($"{{\"tr\":0,\"id\":\"{100_000_000_000 + who}0\",\"na\":\"{name}\",\"rp\":{60 * who}}}")}", who);
-        Task<string> Ban(string who) => Ask(server, "/pvp/set_ban", $"pa={server.Secrets.ConsoleKey}&ch=true&id={Uri.EscapeDataString(who)}");
+        Task<string> Ban(string who) => Send(server, "/pvp/set_ban", $"pa={server.Secrets.ConsoleKey}&ch=true&id={Uri.EscapeDataString(who)}");
         await Result(1, "Berry");
         await Result(2, "\u0412\u0435rr\u0443");
         await Result(3, "1000000000010");
         await Result(4, "\u0301\u0301");
         await Result(5, "\u3164\u115F\u1160\uFFA0");
-        Assert.Equal("{\"er\":406}", await Ask(server, "/pvp/valid_join_pvp", "id=1000000000030&na=1000000000010&vs=1.0.0&pf=0", 3));
+        Assert.Equal("{\"er\":406}", await Send(server, "/pvp/valid_join_pvp", "id=1000000000030&na=1000000000010&vs=1.0.0&pf=0", 3));
         var answer = await Ban("Berry");
         Assert.StartsWith("{\"er\":502", answer);          // the response lists all possible players
         Assert.Contains("1000000000010", answer);
         Assert.Contains("1000000000020", answer);
         Assert.Equal("{\"er\":200}", await Result(1, "Berry"));
-        var board = await Ask(server, "/ranking/getRanking", "tr=0&sl=20", who: 9);
+        var board = await Send(server, "/ranking/getRanking", "tr=0&sl=20", who: 9);
         foreach (int nameless in new[] { 3, 4, 5 }) Assert.Contains($"\\\"Name\\\":\\\"10000000000{nameless}0", board.Replace("\\u0022", "\\\""));
         Assert.StartsWith("{\"er\":200", await Ban("1000000000020"));
         Assert.Equal("{\"er\":405}", await Result(2, "Berry"));
@@ -346,6 +346,6 @@ public sealed class AbuseTests : IDisposable
         await using var server = await Start();
         var result = $"{{\"tr\":2,\"id\":\"1000000000010\",\"na\":\"Player\",\"rp\":60,\"mp\":{stage}}}";
         Assert.Equal(exists ? "{\"er\":200}" : "{\"er\":404}",
-            await Ask(server, "/ranking/updateRanking", $"pa={server.Secrets.Password}&data={Uri.EscapeDataString(result)}"));
+            await Send(server, "/ranking/updateRanking", $"pa={server.Secrets.Password}&data={Uri.EscapeDataString(result)}"));
     }
 }

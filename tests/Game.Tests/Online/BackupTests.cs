@@ -13,26 +13,26 @@ namespace Krelo.Tests.Online;
 /// <summary>Backups of the whole game, and their restoration.</summary>
 public class BackupTests : ServerTest
 {
-    sealed class Needs : OnlineNeeds
+    sealed class FakeOnlineNeeds : OnlineNeeds
     {
-        public readonly List<string> Said = [];
+        public readonly List<string> Messages = [];
         /// <summary>The last question which game to continue: both games, and the actions of both answers.</summary>
-        public (SavedGameInfo This, SavedGameInfo Other, Action Here, Action There)? Asked;
+        public (SavedGameInfo This, SavedGameInfo Other, Action Here, Action There)? Question;
 
         public override bool IsLoggedIn => true;
         public override (bool Likes, bool Joined, bool CanReceive) Friendship { get; set; } = (true, false, true);
         public override void CloseWaiting(string? text, Action? yes)
         {
-            if (text != null) Said.Add(text);
+            if (text != null) Messages.Add(text);
         }
         public override bool AskWhichGame(SavedGameInfo thisOne, SavedGameInfo other, Action here, Action there) =>
-            (Asked = (thisOne, other, here, there)) != null;
-        public override void Notify(string text) => Said.Add(text);
+            (Question = (thisOne, other, here, there)) != null;
+        public override void Notify(string text) => Messages.Add(text);
     }
 
-    readonly Needs needs = new();
+    readonly FakeOnlineNeeds onlineNeeds = new();
 
-    public BackupTests() => stage.Provide<OnlineNeeds>(needs);
+    public BackupTests() => stage.Provide<OnlineNeeds>(onlineNeeds);
 
     Settings Settings => stage.Service<Settings>();
     static string Text(string key) => Localize.GetLocalizedString(key);
@@ -89,7 +89,7 @@ public class BackupTests : ServerTest
     {
         Fill();
         BackUp();
-        Assert.Equal(Text("noti_backup_success"), needs.Said[^1]);
+        Assert.Equal(Text("noti_backup_success"), onlineNeeds.Messages[^1]);
         var before = new AllDataSaving();
         before.InitData();
         var (player, heroes) = (Hub.dataPlayerCreated, Hub.dataPlayerCreated.listPlayerCreated.Select(slot => slot.dataPlayer!).ToList());
@@ -99,8 +99,8 @@ public class BackupTests : ServerTest
         Assert.Empty(Hub.dataPlayerCreated.listPlayerCreated);
         Hub.dataPlayerCreated.idGoogle = Account.Instance.id;
         SaveCloudManager.Instance.RestoreAllData();
-        Until(() => needs.Asked != null);
-        needs.Asked!.Value.There();
+        Until(() => onlineNeeds.Question != null);
+        onlineNeeds.Question!.Value.There();
 
         var after = new AllDataSaving();
         after.InitData();
@@ -132,8 +132,8 @@ public class BackupTests : ServerTest
         entries[3].value = "{\"na\":5}";                   // valid for the server, but not for the game
         Assert.True(Answer<bool>(done => client.BackupData(false, Account.Instance.id, all.Pack(), done)));
         SaveCloudManager.Instance.RestoreAllData();
-        Until(() => needs.Said.Contains(Text("restore_damaged")));
-        Assert.Null(needs.Asked);
+        Until(() => onlineNeeds.Messages.Contains(Text("restore_damaged")));
+        Assert.Null(onlineNeeds.Question);
         var found = Stored();
         foreach (var (key, text) in stored) Assert.Equal(text, found[key]);
     }
@@ -151,13 +151,13 @@ public class BackupTests : ServerTest
         Assert.True(made!.IsSameDay(now));
 
         Settings.SetInt(ServerManager.KeyVersionData, 0);  // like another device
-        Settings.Remove(ServerManager.KeySentCopies);
+        Settings.Remove(ServerManager.KeySentBackups);
         now = now.AddDays(1);
         Hub.dataPlayerCreated.dayCollectR++;
         Assert.False(Answer<bool>(done => SaveCloudManager.Instance.AutoBackupData(() => done(true), () => done(false))));
         Assert.False(Answer<bool>(done => SaveCloudManager.Instance.BackupAllData(() => done(true), () => done(false))));
-        Until(() => needs.Asked != null);                  // the question describes both games
-        var (mine, other, here, _) = needs.Asked!.Value;
+        Until(() => onlineNeeds.Question != null);                  // the question describes both games
+        var (mine, other, here, _) = onlineNeeds.Question!.Value;
         Assert.Equal((mine.Name, mine.Level, Environment.MachineName, now.AddDays(-1)),
             (other.Name, other.Level, other.Machine, other.At!.Value.ToUniversalTime()));
         Assert.Equal(made, Hub.dataPlayerCreated.timeBackupData);  // time of the last successful backup
@@ -177,8 +177,8 @@ public class BackupTests : ServerTest
     {
         SignIn();
         SaveCloudManager.Instance.RestoreAllData();
-        Until(() => needs.Said.Count > 0);
-        Assert.Equal(Text("restore_none"), Assert.Single(needs.Said));
+        Until(() => onlineNeeds.Messages.Count > 0);
+        Assert.Equal(Text("restore_none"), Assert.Single(onlineNeeds.Messages));
     }
 
     [Fact]
@@ -190,8 +190,8 @@ public class BackupTests : ServerTest
         Hub.StartTimeSlotPlay();
         BackUp();
         SaveCloudManager.Instance.RestoreAllData();
-        Until(() => needs.Asked != null);
-        Assert.Equal((evening, Environment.MachineName), (needs.Asked!.Value.Other.At, needs.Asked.Value.Other.Machine));
+        Until(() => onlineNeeds.Question != null);
+        Assert.Equal((evening, Environment.MachineName), (onlineNeeds.Question!.Value.Other.At, onlineNeeds.Question.Value.Other.Machine));
     }
 
     [Fact]
@@ -217,10 +217,10 @@ public class BackupTests : ServerTest
         SocialManager.Instance.Login(_ => { });
         bool? isTaken = null;
         SaveCloudManager.Instance.AutoBackupData(() => isTaken = true, () => isTaken = false);
-        var sent = Settings.GetText(ServerManager.KeySentCopies);
+        var sent = Settings.GetText(ServerManager.KeySentBackups);
         Until(() => isTaken == true);
         Settings.SetInt(ServerManager.KeyVersionData, 0);  // as if the response had been lost
-        Settings.SetText(ServerManager.KeySentCopies, sent);
+        Settings.SetText(ServerManager.KeySentBackups, sent);
         Hub.dataPlayerCreated.dayCollectR++;
         Assert.True(Answer<bool>(done => SaveCloudManager.Instance.AutoBackupData(() => done(true), () => done(false))));
         int heroes = Hub.dataPlayerCreated.NumberSlotCreated;
@@ -230,8 +230,8 @@ public class BackupTests : ServerTest
         Settings.SetInt(ServerManager.KeyVersionData, 1);  // the same number as the backup of the old game
         Assert.False(Answer<bool>(done => SaveCloudManager.Instance.AutoBackupData(() => done(true), () => done(false))));
         new SceneObject("menu").Add<DailyBackup>().AutoBackup();
-        Until(() => needs.Asked != null);
-        needs.Asked!.Value.Here();
+        Until(() => onlineNeeds.Question != null);
+        onlineNeeds.Question!.Value.Here();
         Until(() => Settings.GetInt(ServerManager.KeyVersionData) == 3);
         Hub.CreateHero(1, "Woad");
         Assert.Equal(heroes, Hub.dataPlayerCreated.listPlayerCreated[^1].indexCreate);  // ids of the old heroes are not reused
@@ -241,7 +241,7 @@ public class BackupTests : ServerTest
     public void New_game_offers_to_restore_the_backup_before_the_first_lesson(bool doesHe)
     {
         var (player, known) = (new Account { id = Account.Instance.id, key = Account.Instance.key }, Account.Instance);
-        (known.id, known.key) = (Krelo.Server.PlayerKey.NumberFor(player.key, server.Secrets.Phrase), Krelo.Server.PlayerKey.For(player.key, server.Address));
+        (known.id, known.key) = (Krelo.Server.PlayerKey.AccountNumberFor(player.key, server.Secrets.Phrase), Krelo.Server.PlayerKey.For(player.key, server.Address));
         Fill();
         BackUp();
         int heroes = Hub.dataPlayerCreated.NumberSlotCreated;
@@ -251,7 +251,7 @@ public class BackupTests : ServerTest
         Lay(Invitation.FileName, new Invitation { address = server.Address, password = server.Secrets.Password, phrase = server.Secrets.Phrase });
         try
         {
-            using var home = Home(folder.FullName);
+            using var home = CreateOtherGame(folder.FullName);
             home.Service<Settings>().SetInt(LanguageManager.KeyIsSelectedLanguage, 1);
             GameParts.Begin(home);
             Until(() => home.Find<ControlUILoadingScene>() is { panelTab.IsShown: true }, where: home);
@@ -289,8 +289,8 @@ public class BackupTests : ServerTest
         Settings.SetFloat(UtilityGame.SoundBgm, 0.3f);
         Settings.SetText("TillBook", "{\"owned\":[\"hero\"]}");
         SaveCloudManager.Instance.RestoreAllData();
-        Until(() => needs.Asked != null);
-        needs.Asked!.Value.There();
+        Until(() => onlineNeeds.Question != null);
+        onlineNeeds.Question!.Value.There();
         Assert.Equal(("20261201000000", 3, 0.3f, "{\"owned\":[\"hero\"]}"),
             (Settings.GetText("EventWinterBegan"), Settings.GetInt("SelectedLanguage"), Settings.GetFloat(UtilityGame.SoundBgm), Settings.GetText("TillBook")));
     }
@@ -300,11 +300,11 @@ public class BackupTests : ServerTest
     {
         Fill();
         Assert.True(SaveCloudManager.Instance.IsAutoBackupDue);
-        int said = needs.Said.Count;
+        int said = onlineNeeds.Messages.Count;
         Assert.True(Answer<bool>(done => SaveCloudManager.Instance.AutoBackupData(() => done(true), () => done(false))));
         Assert.False(SaveCloudManager.Instance.IsAutoBackupDue);
-        Assert.Equal(said, needs.Said.Count);
-        Assert.True(SaveCloudManager.Instance.LastCopy!.IsSameDay(now));
+        Assert.Equal(said, onlineNeeds.Messages.Count);
+        Assert.True(SaveCloudManager.Instance.LastBackup!.IsSameDay(now));
         UtilityGame.currentTimeServerTimeZoneZero = now.AddMonths(1);  // same day of another month
         Assert.True(SaveCloudManager.Instance.IsAutoBackupDue);
     }

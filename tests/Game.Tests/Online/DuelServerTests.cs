@@ -18,9 +18,9 @@ public class DuelServerTests : ServerTest
 
     (int, bool) Report(EndBattleData duel) => Answer<int, bool>(done => client.SendEndBattle(duel, done, false));
 
-    void Paid(string id) => PaidRewards.SetPaid(PaidRewards.Week, id, Answer<int, int>(client.GetSession).Item2);
+    void MarkPaid(string id) => PaidRewards.SetPaid(PaidRewards.Week, id, Answer<int, int>(client.GetSession).Item2);
 
-    static int Won(BaseUserLeaderBoard row) => (int)MathF.Round(row.wr * row.bc);
+    static int WinsOf(BaseUserLeaderBoard row) => (int)MathF.Round(row.wr * row.bc);
 
     [Fact]
     public void Weekly_rank_is_repeated_until_the_prize_was_paid()
@@ -40,7 +40,7 @@ public class DuelServerTests : ServerTest
         Assert.Equal(7, list!.l7!.Rows.Count());
         Assert.All(list.l7.Rows, row => Assert.InRange(row.lv + 1, 14, 500));  // duels open at level 14
         // Ratings must match wins and defeats.
-        Assert.All(list.l7.Rows.Where(row => row.id != id), row => Assert.Equal(1000 + 20 * Won(row) - 15 * (row.bc - Won(row)), row.el));
+        Assert.All(list.l7.Rows.Where(row => row.id != id), row => Assert.Equal(1000 + 20 * WinsOf(row) - 15 * (row.bc - WinsOf(row)), row.el));
         var mine = Assert.Single(list.l7.Rows, row => row.id == id);
         Assert.Equal((1620, 0), (mine.el, mine.rk));       // first in the middle of the week
         Assert.Equal(0, list.rk);
@@ -57,7 +57,7 @@ public class DuelServerTests : ServerTest
         Assert.Equal(first, Answer<int, int>(done => client.GetLastRank(id, done)));
         now = now.AddDays(7);
         Assert.Equal(first, Answer<int, int>(done => client.GetLastRank(id, done)));  // repeated, since the prize wasn't paid yet
-        Paid(id);
+        MarkPaid(id);
         Assert.Equal((200, 99999), Answer<int, int>(done => client.GetLastRank(id, done)));
     }
 
@@ -78,7 +78,7 @@ public class DuelServerTests : ServerTest
         Assert.Equal((0, 0), (Due(0), Due(1)));            // the first week of both heroes
         now = now.AddDays(7);
         Assert.Equal((2, 2), (Due(0), Due(1)));
-        Paid(Hub.currentDataPlayer!.GetPVPId());
+        MarkPaid(Hub.currentDataPlayer!.GetPVPId());
         Assert.Equal((2, 0), (Due(0), Due(1)));
     }
 
@@ -209,25 +209,25 @@ public class DuelServerTests : ServerTest
     [Theory, InlineData(0.1), InlineData(40), InlineData(167)]
     public void A_third_of_the_neighbours_stand_below_the_start(double hours)
     {
-        var neighbours = new Krelo.Server.Neighbours(new SeededRandom(7), Facts.Load(Facts.Find()));
+        var neighbours = new Krelo.Server.SimulatedPlayers(new SeededRandom(7), GameData.Load(GameData.Find()));
         var week = new Week(1, new(2027, 3, 8), new(2027, 3, 15));
         var list = neighbours.Ranking(week, week.Start.AddHours(hours));
         Assert.InRange(list.Count(who => who.Points < Rating.Start) / (double)list.Length, 0.3, 0.37);
         Assert.All(list, who => Assert.Equal(who.Points, Rating.Start + 20 * who.Won - 15 * (who.Duels - who.Won)));
         for (int points = 860; points < 1040; points += 20)
-            Assert.True(Krelo.Server.Neighbours.CountAbove(list, points) > Krelo.Server.Neighbours.CountAbove(list, points + 20), $"{points}");
+            Assert.True(Krelo.Server.SimulatedPlayers.CountAbove(list, points) > Krelo.Server.SimulatedPlayers.CountAbove(list, points + 20), $"{points}");
     }
 
     [Theory]
     [InlineData(1000, 0, 0, 0), InlineData(1020, 0, 1, 1), InlineData(985, 0, 1, 0), InlineData(955, 3, 3, 0), InlineData(1025, 0, 3, 2),
         InlineData(1005, 1, 2, 1)]
-    public void Rating_tells_the_fewest_duels_behind_it(int rating, int least, int duels, int won) => Assert.Equal((duels, won), Rating.Past(rating, least));
+    public void Rating_tells_the_fewest_duels_behind_it(int rating, int least, int duels, int won) => Assert.Equal((duels, won), Rating.FewestDuels(rating, least));
 
     /// <summary>Otherwise players would rise in the ranking without winning.</summary>
     [Fact]
     public void Neighbours_never_lose_points_during_a_week()
     {
-        var neighbours = new Krelo.Server.Neighbours(new SeededRandom(7), Facts.Load(Facts.Find()));
+        var neighbours = new Krelo.Server.SimulatedPlayers(new SeededRandom(7), GameData.Load(GameData.Find()));
         var week = new Week(1, new(2027, 3, 8), new(2027, 3, 15));
         var before = new Dictionary<int, int>();
         for (int hour = 0; hour < 24 * 7; hour += 7)
@@ -263,11 +263,11 @@ public class DuelServerTests : ServerTest
     const string Friend = "1234567890120";
 
     /// <summary>Switches between the accounts of two players.</summary>
-    void Swap(ref (string, string) other) => ((Account.Instance.id, Account.Instance.key), other) = (other, (Account.Instance.id, Account.Instance.key));
+    void SwapAccounts(ref (string, string) other) => ((Account.Instance.id, Account.Instance.key), other) = (other, (Account.Instance.id, Account.Instance.key));
 
-    FindMatchingData Search(string id, string but = "")
+    FindMatchingData Search(string id, string exceptName = "")
     {
-        var (er, rival) = Answer<int, FindMatchingData?>(done => client.FindMatching(id, done, but));
+        var (er, rival) = Answer<int, FindMatchingData?>(done => client.FindMatching(id, done, exceptName));
         Assert.Equal(200, er);
         return rival!;
     }
@@ -284,7 +284,7 @@ public class DuelServerTests : ServerTest
         Answer<int>(done => client.CheckValidJoinPVP(id, "Madder Lake", done));
         Play(17);
         Search(id);                                        // no other real player yet
-        Swap(ref friend);
+        SwapAccounts(ref friend);
         Answer<int>(done => client.CheckValidJoinPVP(Friend, "Ochre", done));
         Play(60);
         for (int duel = 0; duel < 3; duel++)
@@ -293,19 +293,19 @@ public class DuelServerTests : ServerTest
             Assert.Equal("Madder Lake", rival.na);
             Assert.InRange(HeroOf(rival).l, 58, 62);
             Assert.Equal([0, 7], HeroOf(rival).sl);        // another skill level would double the damage
-            Swap(ref friend);
+            SwapAccounts(ref friend);
             Play(17);
             rival = Search(id);
             Assert.Equal(("Ochre", "Ochre"), (rival.na, HeroOf(rival).n));
             Assert.InRange(HeroOf(rival).l, 15, 19);
             Assert.InRange(HeroOf(rival).w, 15, 19);
             Assert.Equal([0, 2], HeroOf(rival).sl);
-            Swap(ref friend);
+            SwapAccounts(ref friend);
             Play(60);
         }
-        var neighbour = Search(Friend, but: "Madder Lake").na;  // excludes the name
+        var neighbour = Search(Friend, exceptName: "Madder Lake").na;  // excludes the name
         Assert.NotEqual("Madder Lake", neighbour);
-        Assert.Equal("Madder Lake", Search(Friend, but: neighbour).na);
+        Assert.Equal("Madder Lake", Search(Friend, exceptName: neighbour).na);
     }
 
     [Fact]
@@ -317,12 +317,12 @@ public class DuelServerTests : ServerTest
         for (int player = 0; player < 3; player++)
         {
             var other = ($"12345678901{player}", new string('y', 32));
-            Swap(ref other);
+            SwapAccounts(ref other);
             var (duel, hero) = (Duel(Account.Instance.id + "0", 7, 1020 + 20 * player), DuelReport.Hero());
             (hero.l, hero.e, hero.po) = (18 + player, 700, hero.po * (player + 1));  // only the first one is as strong as the player
             (duel.na, duel.dt) = ("Guest " + player, StringCompressor.CompressString(Record.Write(hero)));
             Assert.Equal((200, true), Report(duel));
-            Swap(ref other);
+            SwapAccounts(ref other);
         }
         for (int round = 0; round < 2; round++)
         {
@@ -354,7 +354,7 @@ public class DuelServerTests : ServerTest
         Assert.InRange(List().rk, 20, 1000);               // some players have duelled since midnight
         now = now.AddDays(7);
         Assert.InRange(Answer<int, int>(done => client.GetLastRank(id, done)).Item2, 100, 3000);
-        Paid(id);
+        MarkPaid(id);
         Report(Duel(id, 0, 1000));
         now = now.AddDays(7);
         Assert.Equal(99999, Answer<int, int>(done => client.GetLastRank(id, done)).Item2);

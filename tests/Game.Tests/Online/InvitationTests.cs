@@ -21,7 +21,7 @@ public sealed class InvitationTests : ServerTest
                 phrase = server.Secrets.Phrase }));
         try
         {
-            using var home = Home(folder);
+            using var home = CreateOtherGame(folder);
             Krelo.Boot.GameParts.Register(home);
             var guest = new SceneObject("server").Add<ServerManager>();
             guest.Init();
@@ -41,7 +41,7 @@ public sealed class InvitationTests : ServerTest
             Record.Write(new Invitation { address = "http://127.0.0.1:1", password = "secret", phrase = new('p', 16) }));
         try
         {
-            using var home = Home(folder);
+            using var home = CreateOtherGame(folder);
             Menus.CreatePlayer(20);
             Menus.Enter();
             var guest = ServerManager.Instance ?? new SceneObject("server").Add<ServerManager>();

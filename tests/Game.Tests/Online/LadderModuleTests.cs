@@ -25,7 +25,7 @@ public class LadderModuleTests : ServerTest
     }
 
     /// <summary>Sets the age of the cached group.</summary>
-    void Age(int seconds) => Settings.SetRecord(UtilityGame.KeyTimeGetGroupDataLadder + Hub.selectedSlotId, new TimeInGame(Time.LocalNow.AddSeconds(-seconds)));
+    void AgeCachedGroup(int seconds) => Settings.SetRecord(UtilityGame.KeyTimeGetGroupDataLadder + Hub.selectedSlotId, new TimeInGame(Time.LocalNow.AddSeconds(-seconds)));
 
     int Fight(string id, string rival) => Answer<int>(done => Ladder.UpdateWinLose(Record.Write(new WinLoseUpdate { id = id, did = rival }), done));
 
@@ -40,9 +40,9 @@ public class LadderModuleTests : ServerTest
         Assert.Equal(UtilityGame.MAX_HERO, group.ldtu.Select(member => member.dt.h).Distinct().Count());
 
         Assert.Equal(200, Fight(id, group.lbid[0]));
-        Age(595);
+        AgeCachedGroup(595);
         Assert.Equal((0, 50), (GroupOf(id).ldid.Count, Hub.currentDataPlayer!.numTurnBattleLadder));
-        Age(600);
+        AgeCachedGroup(600);
         var later = GroupOf(id);
         Assert.Equal((49, group.lbid[0]), (Hub.currentDataPlayer!.numTurnBattleLadder, later.ldtu[^1].dtl.id));  // the beaten member is last
         Assert.Equal(Texts(group), Texts(later));
@@ -72,11 +72,11 @@ public class LadderModuleTests : ServerTest
         foreach (int place in new[] { 0, 1 }) SendHero(Play(place));
         var rivals = GroupOf(Play(0)).lbid;
         for (int win = 0; win < 2; win++) Assert.Equal(200, Fight(Play(0), rivals[win]));
-        Age(601);
+        AgeCachedGroup(601);
         Assert.Equal((2, 2, 48), Stand(0));
         Assert.Equal((0, 0, 50), Stand(1));
         Assert.Equal(200, Fight(Play(1), rivals[0]));
-        Age(601);
+        AgeCachedGroup(601);
         Assert.Equal((1, 1, 49), Stand(1));
         Assert.Equal((2, 2, 48), Stand(0));
         var first = Play(0);
@@ -96,12 +96,12 @@ public class LadderModuleTests : ServerTest
         (Account.Instance.id, Account.Instance.key) = ("123456789012", new('y', 32));
         var friend = SignIn();
         SendHero(friend);
-        Age(601);
+        AgeCachedGroup(601);
         Assert.Equal((50, id), (GroupOf(friend).ldtu.Count, GroupOf(friend).ldtu[0].dtl.id));
 
         ((Account.Instance.id, Account.Instance.key), var theirs) = (own, (Account.Instance.id, Account.Instance.key));
         SignIn();
-        Age(601);
+        AgeCachedGroup(601);
         var after = GroupOf(id);
         Assert.Equal((50, friend), (after.ldtu.Count, after.ldtu[0].dtl.id));
         Assert.Contains(before.lbid[^1], after.lbid);      // beaten bots stay
@@ -109,13 +109,13 @@ public class LadderModuleTests : ServerTest
         Assert.DoesNotContain(after.ldtu, member => member.dtl.id == gone);
         Assert.Equal(200, Fight(id, gone));                // the fight may have begun before
         Assert.Equal(200, Fight(id, friend));
-        Age(601);
+        AgeCachedGroup(601);
         Assert.Equal((50, 3, friend), (GroupOf(id).ldtu.Count, GroupOf(id).pdt.wi, GroupOf(id).ldid[^1]));
 
         now = new(2027, 3, 6, 1, 0, 0);                    // next season, in which both start without wins
         (Account.Instance.id, Account.Instance.key) = theirs;
         SignIn();
-        Age(601);
+        AgeCachedGroup(601);
         var next = GroupOf(friend, 3).ldtu;
         Assert.Equal((50, id, 0), (next.Count, next[0].dtl.id, next[0].dtl.wi));
     }
@@ -196,7 +196,7 @@ public class LadderModuleTests : ServerTest
         SignIn();
         var text = """{"ldtu":[null,{"dt":null},{"dt":{"h":77,"l":9999,"w":-4,"sl":[99900,1,100],"al":[123456,3],"n":null},"dtl":{"id":"a","rk":99,"wi":-1}}],"pdt":null,"ldid":null,"lbid":[null]}""";
         Settings.SetText(UtilityGame.KeyGroupLadder + Hub.selectedSlotId, StringCompressor.CompressString(text));
-        Age(0);
+        AgeCachedGroup(0);
         var member = Assert.Single(GroupOf("1").ldtu);
         Assert.Equal((0, UtilityGame.MAX_HERO_LEVEL, 0, 0, 0, ""),
             (member.dt.h, member.dt.l, member.dt.w, member.dt.sl.Count, member.dt.al.Count, member.dt.n));
@@ -220,7 +220,7 @@ public class LadderModuleTests : ServerTest
         SendHero(id);
         var group = GroupOf(id);
         Config.Instance.SetHosts("http://127.0.0.1:1");
-        Age(601);
+        AgeCachedGroup(601);
         Assert.Equal((999, null), Answer<int, AllDataGroupMem?>(done => Ladder.GetGroupData(id, 2, done)));
         Config.Instance.SetHosts(server.Address);
         Assert.True(Answer<bool>(done => client.SendSetLock(true, done)));

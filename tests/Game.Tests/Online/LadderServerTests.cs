@@ -93,7 +93,7 @@ public class LadderServerTests : ServerTest
     }
 
     /// <summary>Registers a player's hero on the Ladder; -1 is the player himself.</summary>
-    string Come(int player, int level)
+    string Register(int player, int level)
     {
         if (player >= 0) (Account.Instance.id, Account.Instance.key) = ($"1234567890{player}", $"the-key-of-friend-number-{player}");
         var id = SignIn();
@@ -110,9 +110,9 @@ public class LadderServerTests : ServerTest
     public void Friends_of_any_level_meet_with_equal_strength()
     {
         var own = (Account.Instance.id, Account.Instance.key);
-        for (int player = 10; player < 40; player++) Come(player, 3 * (player - 8));
+        for (int player = 10; player < 40; player++) Register(player, 3 * (player - 8));
         (Account.Instance.id, Account.Instance.key) = own;
-        var group = GroupOf(Come(-1, 39));
+        var group = GroupOf(Register(-1, 39));
         Assert.Equal((30, 20), (group.ldtu.Count, group.lbid.Count));
         Assert.All(group.ldtu, friend =>
         {
@@ -133,12 +133,12 @@ public class LadderServerTests : ServerTest
         for (int day = 0; day < 5; day++, now = now.AddDays(1))
             Assert.Equal(200,
                 Ask("/pvp/valid_join_pvp", [("id", Friend + "0"), ("na", "Umber"), ("vs", "1.0.0"), ("pf", "0"), ("pa", server.Secrets.Password)]).er);
-        var others = Enumerable.Range(10, 50).Select(player => Come(player, 39)).ToArray();
+        var others = Enumerable.Range(10, 50).Select(player => Register(player, 39)).ToArray();
         (Account.Instance.id, Account.Instance.key) = own;
-        var id = Come(-1, 39);
+        var id = Register(-1, 39);
         Assert.Equal((50, 0), Counts());
         Assert.Equal(200, Fight(id, others[0]));
-        Come(70, 39);
+        Register(70, 39);
         (Account.Instance.id, Account.Instance.key) = own;
         Assert.Equal((50, 0), Counts());
         Assert.Contains(GroupOf(id).ldtu, other => other.dt.n == "Umber");

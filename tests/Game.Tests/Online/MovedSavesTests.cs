@@ -32,7 +32,7 @@ public sealed class MovedSavesTests : ServerTest
     void Play(string folder, string name, int level)
     {
         Invite(folder, server);
-        using var home = Home(folder);
+        using var home = CreateOtherGame(folder);
         GameParts.Register(home);
         new SceneObject("server").Add<ServerManager>().Init();
         home.Service<Settings>().SetInt(LanguageManager.KeyIsSelectedLanguage, 1);
@@ -42,17 +42,17 @@ public sealed class MovedSavesTests : ServerTest
         Hub.dataPlayerCreated.listPlayerCreated[0].LvPlayer = level;
         home.Clock.Calendar = () => evening;
         Hub.StartTimeSlotPlay();
-        Visit(home);
-        Assert.True(Copy(home));
+        LogIn(home);
+        Assert.True(BackUp(home));
     }
 
-    void Visit(Stage home)
+    void LogIn(Stage home)
     {
         new SceneObject("menu").Add<LoginGameService>();
         for (int i = 0; i < 3; i++) home.Update();
     }
 
-    bool Copy(Stage home)
+    bool BackUp(Stage home)
     {
         bool? isTaken = null;
         SaveCloudManager.Instance.AutoBackupData(() => isTaken = true, () => isTaken = false);
@@ -73,7 +73,7 @@ public sealed class MovedSavesTests : ServerTest
         Play(to, New, 0);
         foreach (var file in files.Split(' ')) File.Copy(Path.Combine(from, file), Path.Combine(to, file), true);
 
-        using var home = Home(to);
+        using var home = CreateOtherGame(to);
         GameParts.Begin(home);
         Until(() => home.Find<ControlUILoadingScene>() is { panelTab.IsShown: true }, where: home);
         home.Service<Input>().Tap(Key.Space);
@@ -84,11 +84,11 @@ public sealed class MovedSavesTests : ServerTest
         else if (question.IsOpen) question.Get<WhichGameView>()!.There.Click();
         Until(() => Hub.dataPlayerCreated.listPlayerCreated is [var hero] && hero.Name == wanted && hero.LvPlayer == (wanted == Old ? 81 : 0), where: home);
 
-        Visit(home);
+        LogIn(home);
         Assert.False(PopupManager.Instance.IsNotificationOpening);
         Assert.Equal((Account.Instance.id, Account.Instance.id),
             (home.Service<Settings>().GetText(UtilityGame.KeyIdUser), Hub.dataPlayerCreated.GetIdAccount()));
-        Assert.True(Copy(home));
+        Assert.True(BackUp(home));
     }
 
     /// <summary>Backup numbers and bans belong to one server.</summary>
@@ -100,12 +100,12 @@ public sealed class MovedSavesTests : ServerTest
         foreach (var (place, isThere) in new[] { (server, false), (other, false), (other, true), (server, false) })
         {
             Invite(from, place);
-            using var home = Home(from);
+            using var home = CreateOtherGame(from);
             GameParts.Register(home);
             new SceneObject("server").Add<ServerManager>().Init();
             Hub.LoadPlayerCreated();
-            Visit(home);
-            Assert.Equal((isThere, isThere), (SaveCloudManager.Instance.LastCopy != null, Hub.dataPlayerCreated.isCheated));
+            LogIn(home);
+            Assert.Equal((isThere, isThere), (SaveCloudManager.Instance.LastBackup != null, Hub.dataPlayerCreated.isCheated));
             ServerManager.Instance!.SyncTime();
             Until(() => UtilityGame.haveTimeServer, where: home);
             bool? isKept = null;
@@ -121,7 +121,7 @@ public sealed class MovedSavesTests : ServerTest
     public void Opening_a_game_does_not_change_when_it_was_played()
     {
         Play(from, Old, 81);
-        using var home = Home(from);
+        using var home = CreateOtherGame(from);
         GameParts.Register(home);
         home.Clock.Calendar = () => evening.AddDays(3);
         Hub.LoadPlayerCreated();

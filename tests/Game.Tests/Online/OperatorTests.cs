@@ -56,7 +56,7 @@ public sealed class OperatorTests : IDisposable
     }
 
     long RootPage(string table) => Read($"select rootpage from sqlite_master where name='{table}'");
-    long Games(string file = "server.db") => Read("select count(*) from copy", file);
+    long CountBackups(string file = "server.db") => Read("select count(*) from copy", file);
 
     [Fact]
     public async Task Damaged_database_keeps_accounts_with_their_owners()
@@ -101,7 +101,7 @@ public sealed class OperatorTests : IDisposable
     public async Task Damaged_heroes_do_not_break_duels_or_the_ladder()
     {
         await using var server = await Start();
-        var hero = Uri.EscapeDataString(Packed.Pack($"{{\"id\":\"{Hero}\",\"h\":1,\"l\":40}}"));
+        var hero = Uri.EscapeDataString(CompressedText.Pack($"{{\"id\":\"{Hero}\",\"h\":1,\"l\":40}}"));
         foreach (var (id, key) in new[] { (Hero, Owner), ("1234567890990", Stranger) })
             Assert.Equal("{\"er\":200}", await Ask(server, "/pvp/battle_end", $"id={id}&na=Player {id[^3..]}&lel=1020&wel=1020&bc=1&bw=1&dt={hero}", key));
         Write("update player set hero='damaged'");
@@ -148,9 +148,9 @@ public sealed class OperatorTests : IDisposable
                     file.Write(new byte[160 << 10]);
                 }
         await using (await Start()) { }
-        Assert.InRange(Games(), 300, 301);
+        Assert.InRange(CountBackups(), 300, 301);
         Maintenance.BackUp(folder, Assert.Fail);
-        Assert.InRange(Games("server-copy.db"), 300, 301);
+        Assert.InRange(CountBackups("server-copy.db"), 300, 301);
     }
 
     [Fact]
@@ -181,7 +181,7 @@ public sealed class OperatorTests : IDisposable
         }
         Assert.Equal((7, 100), (Copies().Count(games => games < 100), Copies().Max()));
         Assert.Contains("less than half", Assert.Single(said));
-        long[] Copies() => [.. Directory.GetFiles(folder, "server-copy*.db").Select(file => Games(file)).Order()];
+        long[] Copies() => [.. Directory.GetFiles(folder, "server-copy*.db").Select(file => CountBackups(file)).Order()];
     }
 
     /// <summary>Deleting all at once would delay requests and enlarge the journal.</summary>
@@ -207,7 +207,7 @@ public sealed class OperatorTests : IDisposable
     }
 
     /// <summary>The header "ow" of a game that had another key at a former address.</summary>
-    static string After(string old, string key, GameServer server) => $"{key} {PlayerKey.Cover(old, PlayerKey.Digest(old), server.Addresses[0])}";
+    static string MovedKeyHeader(string old, string key, GameServer server) => $"{key} {PlayerKey.EncryptOrDecrypt(old, PlayerKey.Digest(old), server.Addresses[0])}";
 
     /// <summary>Key changes are limited per day, and the file with the owners doesn't grow.</summary>
     [Fact]
@@ -224,7 +224,7 @@ public sealed class OperatorTests : IDisposable
             for (int turn = 0; turn < 12; turn++)
             {
                 var next = $"{day * 100 + turn + 1:D64}";
-                if (await Ask(server, "/pvp/valid_join_pvp", Join("Umber"), After(key, next, server)) == "{\"er\":200}") (key, taken) = (next, taken + 1);
+                if (await Ask(server, "/pvp/valid_join_pvp", Join("Umber"), MovedKeyHeader(key, next, server)) == "{\"er\":200}") (key, taken) = (next, taken + 1);
             }
             Assert.Equal(10, taken);
         }
@@ -244,7 +244,7 @@ public sealed class OperatorTests : IDisposable
             await Ask(server, "/pvp/valid_join_pvp", Liar, old);
             Maintenance.BackUp(folder, Assert.Fail);
             await Ask(server, "/pvp/valid_join_pvp", Later, Other);
-            Assert.Equal("{\"er\":200}", await Ask(server, "/pvp/valid_join_pvp", Liar, After(old, key, server)));
+            Assert.Equal("{\"er\":200}", await Ask(server, "/pvp/valid_join_pvp", Liar, MovedKeyHeader(old, key, server)));
             await Ask(server, "/pvp/set_ban", $"pa={server.Secrets.ConsoleKey}&ch=true&id=Liar");
         }
         File.AppendAllText(Path.Combine(folder, "owners.txt"), "\n444444444444 5E");  // incomplete line, as after a full disk
@@ -364,7 +364,7 @@ public sealed class OperatorTests : IDisposable
     [Fact]
     public async Task Clock_years_ahead_at_a_start_loses_no_rank()
     {
-        var duel = $"id={Hero}&na=Umber&lel=1020&wel=1020&bc=1&bw=1&dt={Uri.EscapeDataString(Packed.Pack("{\"h\":1,\"l\":40}"))}";
+        var duel = $"id={Hero}&na=Umber&lel=1020&wel=1020&bc=1&bw=1&dt={Uri.EscapeDataString(CompressedText.Pack("{\"h\":1,\"l\":40}"))}";
         await using (var server = await Start()) Assert.Equal("{\"er\":200}", await Ask(server, "/pvp/battle_end", duel));
         foreach (int years in new[] { 3, -3 })
         {
@@ -429,11 +429,11 @@ public sealed class OperatorTests : IDisposable
     [InlineData("SERVER_PUBLIC", "sagas.example.org")]
     public void Invalid_setting_is_named_in_one_line(string name, string value)
     {
-        Assert.Contains(value, Refusal(AppContext.BaseDirectory, name, value));
+        Assert.Contains(value, StartError(AppContext.BaseDirectory, name, value));
     }
 
     /// <summary>Starts the program and returns its error message.</summary>
-    string Refusal(string place, string name = "", string value = "")
+    string StartError(string place, string name = "", string value = "")
     {
         var begin = new ProcessStartInfo(Path.Combine(place, "brushkin-server")) { RedirectStandardError = true, RedirectStandardOutput = true };
         (begin.Environment["SERVER_DATA"], begin.Environment["SERVER_ADDRESS"]) = (folder, "http://127.0.0.1:0");
@@ -457,7 +457,7 @@ public sealed class OperatorTests : IDisposable
         var data = Directory.CreateDirectory(Path.Combine(place, "content", "data")).FullName;
         foreach (var file in Directory.GetFiles(AppContext.BaseDirectory)) File.Copy(file, Path.Combine(place, Path.GetFileName(file)));
         if (facts != null) File.WriteAllText(Path.Combine(data, "server.json"), facts);
-        Assert.Contains("server.json", Refusal(place));
+        Assert.Contains("server.json", StartError(place));
     }
 
     /// <summary>As after a mistake in a gift code.</summary>
@@ -465,8 +465,8 @@ public sealed class OperatorTests : IDisposable
     public async Task Damaged_facts_are_not_reloaded()
     {
         var (said, facts) = (new List<string>(), Path.Combine(folder, "facts.json"));
-        File.Copy(Facts.Find()!, facts);
-        await using var server = await GameServer.Start(new() { Folder = folder, Facts = facts, Log = said.Add });
+        File.Copy(GameData.Find()!, facts);
+        await using var server = await GameServer.Start(new() { Folder = folder, GameDataPath = facts, Log = said.Add });
         File.WriteAllText(facts, "{ broken");
         Assert.Equal("{\"er\":404}", await Ask(server, "/pvp/update_config_fromdb", $"pa={server.Secrets.ConsoleKey}"));
         Assert.Contains(facts, Assert.Single(said));

@@ -13,14 +13,14 @@ namespace Krelo.Tests.Online;
 /// <summary>Limits for reported values, and for the influence of new accounts.</summary>
 public sealed class PlausibilityTests
 {
-    static readonly Facts facts = Facts.Load(Facts.Find());
+    static readonly GameData facts = GameData.Load(GameData.Find());
     static readonly DateTime noon = new(2027, 10, 10, 12, 0, 0);
     /// <summary>The strongest hero, relative to the usual time of a stage.</summary>
-    const int Strongest = Facts.MaxSpeedup / 2;
+    const int Strongest = GameData.MaxSpeedup / 2;
 
     static int LevelWith(double experience) => Enumerable.Range(0, Hero.MaxLevel + 1).Last(level => facts.ExperienceTo(level) <= experience);
 
-    static Hero Met(int level, DateTime at, Hero? before = null)
+    static Hero LimitedHero(int level, DateTime at, Hero? before = null)
     {
         var hero = new Hero { l = level, w = level / 3, a = level / 3, r = level / 3, v = level / 3 };
         hero.LimitProgress(before, at, facts);
@@ -33,11 +33,11 @@ public sealed class PlausibilityTests
     [InlineData(200, 48)]
     public void Level_grows_no_faster_than_the_best_player_could(int level, double hours)
     {
-        var (before, later) = (Met(level, noon), noon.AddHours(hours));
+        var (before, later) = (LimitedHero(level, noon), noon.AddHours(hours));
         int best = LevelWith(facts.ExperienceTo(level) + facts.experienceASecond * Strongest * hours * 3600);
-        Assert.Equal(best, Met(best, later, before).l);
-        Assert.InRange(Met(Hero.MaxLevel, noon.AddMinutes(hours), before).l, level, best);
-        Assert.Equal(level, Met(Hero.MaxLevel, noon, before).l);
+        Assert.Equal(best, LimitedHero(best, later, before).l);
+        Assert.InRange(LimitedHero(Hero.MaxLevel, noon.AddMinutes(hours), before).l, level, best);
+        Assert.Equal(level, LimitedHero(Hero.MaxLevel, noon, before).l);
     }
 
     /// <summary>Regular players won 8 and 13 rounds at these levels.</summary>
@@ -59,7 +59,7 @@ public sealed class PlausibilityTests
         {
             double[] part = [.. word.Split(':', '=').Select(number => double.Parse(number, System.Globalization.CultureInfo.InvariantCulture))];
             at = at.AddHours(part[0]);
-            hero = Met((int)part[1], at, hero);
+            hero = LimitedHero((int)part[1], at, hero);
             Assert.Equal((int)part[2], hero.l);
         }
     }
@@ -107,7 +107,7 @@ public sealed class PlausibilityTests
     {
         var now = DateTime.Parse(day).AddHours(1);
         await using var server = await GameServer.Start(new() { Clock = () => now });
-        Task Post(long points) => Tell(server, 1, "/ranking/post_score", $"&bo={board}&na=Umber&lv={level}&po={points}");
+        Task Post(long points) => SendForm(server, 1, "/ranking/post_score", $"&bo={board}&na=Umber&lv={level}&po={points}");
         for (int evening = 0; evening < 14 && before > 0; evening++, now = now.AddDays(1)) await Post(before);
         if (before > 0) now = now.AddDays(-1);
         now = now.AddHours(1);
@@ -127,8 +127,8 @@ public sealed class PlausibilityTests
         await using var server = await GameServer.Start(new() { Clock = () => now });
         async Task Evening(int who, int level, long score, int pumpkins, int seconds, int round, int time)
         {
-            await Tell(server, who, "/ranking/post_score", $"&bo=score&lv={level}&po={score}");
-            await Tell(server, who, "/ranking/post_score", $"&bo=pumpkins&lv={level}&po={pumpkins}");
+            await SendForm(server, who, "/ranking/post_score", $"&bo=score&lv={level}&po={score}");
+            await SendForm(server, who, "/ranking/post_score", $"&bo=pumpkins&lv={level}&po={pumpkins}");
             await Show(server, who, level, 0, seconds);
             await Show(server, who, level, 1, round * 1_000_000 + 50_000);
             await Show(server, who, level, 2, time, Stage);
@@ -147,7 +147,7 @@ public sealed class PlausibilityTests
         var seen = await First(inEyesOf: Regular);
         Assert.All(seen[..2], first => Assert.StartsWith("n", first));
         Assert.All(seen[2..], first => Assert.Equal(Id(Regular), first));
-        Assert.Equal(200, await Tell(server, Liar, "/pvp/set_ban", "&ch=true", server.Secrets.ConsoleKey));
+        Assert.Equal(200, await SendForm(server, Liar, "/pvp/set_ban", "&ch=true", server.Secrets.ConsoleKey));
 
         for (int evening = 1; evening < 5; evening++)
         {
@@ -172,7 +172,7 @@ public sealed class PlausibilityTests
         async Task Evening(int who, int duels, int slot = 0)
         {
             var (id, name, hero) = ($"{100_000_000_000 + who}{slot}",
-                $"{(who <= Friends ? "Friend" : "Bot")} {who}x{slot}", Packed.Pack("{\"h\":1,\"l\":40,\"po\":70000}"));
+                $"{(who <= Friends ? "Friend" : "Bot")} {who}x{slot}", CompressedText.Pack("{\"h\":1,\"l\":40,\"po\":70000}"));
             for (int duel = 0; duel < duels; duel += 10)
                 await Ask(server, who, "/pvp/battle_end",
                     $"pa={server.Secrets.Password}&id={id}&na={name}&lel={1000 + who}&wel=9999&bc={duel + 10}&bw={duel + 10}&dt={Uri.EscapeDataString(hero)}");
@@ -196,7 +196,7 @@ public sealed class PlausibilityTests
         for (int day = 0; day < 5; day++, now = now.AddDays(1))
             for (int who = 1; who <= Friends; who++) await Evening(who, 10 + who);
         var before = await SeenBy(1);
-        for (int bot = Villain; bot < Villain + 50; bot++)
+        for (int bot = FirstWithSharedAddress; bot < FirstWithSharedAddress + 50; bot++)
             for (int slot = 0; slot < 2; slot++) await Evening(bot, 30, slot);
         Assert.Equal(before, (await SeenBy(1)).Zip(before, (after, before) => after[..before.Length]));  // further rows may follow
     }
@@ -210,7 +210,7 @@ public sealed class PlausibilityTests
         async Task Come(int who, int life, int score)
         {
             await Duel(server, who, life: life);
-            await Tell(server, who, "/ranking/post_score", $"&bo=score&lv=40&po={score}");
+            await SendForm(server, who, "/ranking/post_score", $"&bo=score&lv=40&po={score}");
         }
         for (int evening = 0; evening < 5; evening++, now = now.AddDays(1))
             for (int who = 1; who <= Friends; who++) await Come(who, life: 1100 + 100 * who, score: 1000);
@@ -263,13 +263,13 @@ public sealed class PlausibilityTests
         await using var server = await GameServer.Start(new() { Clock = () => now });
         foreach (int pupils in new[] { Class, School })
         {
-            for (int who = Villain; who < Villain + School; who++)
+            for (int who = FirstWithSharedAddress; who < FirstWithSharedAddress + School; who++)
             {
                 await Duel(server, who);
-                await Tell(server, who, "/ranking/post_score", "&bo=score&lv=4&po=100");
-                if (who == Villain + pupils - 1)
+                await SendForm(server, who, "/ranking/post_score", "&bo=score&lv=4&po=100");
+                if (who == FirstWithSharedAddress + pupils - 1)
                 {
-                    var friends = (await Ask(server, Villain, "/pvp/friends", $"id={Id(Villain)}")).GetProperty("dt").EnumerateArray();
+                    var friends = (await Ask(server, FirstWithSharedAddress, "/pvp/friends", $"id={Id(FirstWithSharedAddress)}")).GetProperty("dt").EnumerateArray();
                     Assert.Equal(pupils - 1, friends.Count(friend => !friend.GetProperty("id").GetString()!.StartsWith('n')));
                 }
                 Assert.Equal(406, (await Ask(server, 1, "/pvp/check_name", $"na=Player {who} 0")).GetProperty("er").GetInt32());
@@ -346,7 +346,7 @@ public sealed class PlausibilityTests
         await using var server = await GameServer.Start(new() { Clock = () => now });
         foreach (int level in new[] { 300, 0, 300 })
         {
-            await Tell(server, 1, "/ranking/post_score", $"&bo=score&lv={level}&po=1000");
+            await SendForm(server, 1, "/ranking/post_score", $"&bo=score&lv={level}&po=1000");
             var rows = (await Ask(server, 1, "/ranking/get_scores", $"bo=score&id={Id(1)}")).GetProperty("dt").EnumerateArray();
             Assert.Equal(level, rows.Single(row => row.GetProperty("id").GetString() == Id(1)).GetProperty("lv").GetInt32());
             now = now.AddMinutes(6);
@@ -356,7 +356,7 @@ public sealed class PlausibilityTests
     // ---- requests
 
     /// <summary>Players from this number on share one address.</summary>
-    const int Villain = 100;
+    const int FirstWithSharedAddress = 100;
 
     readonly HttpClient web = new();
 
@@ -369,7 +369,7 @@ public sealed class PlausibilityTests
             using var request = new HttpRequestMessage(HttpMethod.Post, server.Address + route)
                 { Content = new StringContent(form, Encoding.UTF8, "application/x-www-form-urlencoded") };
             request.Headers.Add("ow", $"the-key-of-player-number-{who}");
-            request.Headers.Add("X-Forwarded-For", who < Villain ? $"203.0.113.{who}" : "198.51.100.7");
+            request.Headers.Add("X-Forwarded-For", who < FirstWithSharedAddress ? $"203.0.113.{who}" : "198.51.100.7");
             using var reply = await web.SendAsync(request);
             if (reply.StatusCode != HttpStatusCode.TooManyRequests)
                 return JsonDocument.Parse(await reply.EnsureSuccessStatusCode().Content.ReadAsStringAsync()).RootElement;
@@ -382,12 +382,12 @@ public sealed class PlausibilityTests
         int.Parse((await Ask(server, who, "/pvp/matching", $"id={Id(who)}")).GetProperty("na").GetString()!.Split(' ')[1]);
 
     Task Duel(GameServer server, int who, int duels = 1, int life = 1000, int slot = 0) => Ask(server, who, "/pvp/battle_end",
-        $"pa={server.Secrets.Password}&id={Id(who)[..12]}{slot}&na=Player {who} {slot}&lel={life}&wel=9999&bc={duels}&bw={duels}&dt={Uri.EscapeDataString(Packed.Pack("{\"h\":1,\"l\":40}"))}");
+        $"pa={server.Secrets.Password}&id={Id(who)[..12]}{slot}&na=Player {who} {slot}&lel={life}&wel=9999&bc={duels}&bw={duels}&dt={Uri.EscapeDataString(CompressedText.Pack("{\"h\":1,\"l\":40}"))}");
 
-    Task Show(GameServer server, int who, int level, int kind, int points, int stage = 0) => Tell(server, who, "/ranking/updateRanking",
+    Task Show(GameServer server, int who, int level, int kind, int points, int stage = 0) => SendForm(server, who, "/ranking/updateRanking",
         $"&data={{\"tr\":{kind},\"id\":\"{Id(who)}\",\"na\":\"Player {who}\",\"lv\":{level},\"rp\":{points},\"mp\":{stage}}}");
 
-    async Task<int> Tell(GameServer server, int who, string route, string form, string? password = null)
+    async Task<int> SendForm(GameServer server, int who, string route, string form, string? password = null)
     {
         int code = (await Ask(server, who, route, $"pa={password ?? server.Secrets.Password}&id={Id(who)}{form}")).GetProperty("er").GetInt32();
         Assert.Equal(200, code);

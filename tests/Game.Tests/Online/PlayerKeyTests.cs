@@ -12,7 +12,7 @@ namespace Krelo.Tests.Online;
 /// <summary>Keys that servers receive, and how they identify players.</summary>
 public sealed class PlayerKeyTests : ServerTest
 {
-    const int In = 200, Out = 501;
+    const int Accepted = 200, Rejected = 501;
 
     readonly string folder = Directory.CreateTempSubdirectory("player").FullName;
 
@@ -23,28 +23,28 @@ public sealed class PlayerKeyTests : ServerTest
     }
 
     /// <summary>Proxy that forwards and records all traffic.</summary>
-    sealed class Relay : IDisposable
+    sealed class RecordingProxy : IDisposable
     {
-        readonly TcpListener door = new(IPAddress.Loopback, 0);
+        readonly TcpListener listener = new(IPAddress.Loopback, 0);
         readonly StringBuilder heard = new();
         readonly Uri to;
 
-        public Relay(GameServer to)
+        public RecordingProxy(GameServer to)
         {
             this.to = new(to.Address);
-            door.Start();
+            listener.Start();
             _ = Serve();
         }
 
-        public string Address => $"http://{door.LocalEndpoint}";
+        public string Address => $"http://{listener.LocalEndpoint}";
         public string Heard { get { lock (heard) return heard.ToString(); } }
-        public void Dispose() => door.Stop();
+        public void Dispose() => listener.Stop();
 
         async Task Serve()
         {
             try
             {
-                while (true) _ = Pass(await door.AcceptTcpClientAsync());
+                while (true) _ = Pass(await listener.AcceptTcpClientAsync());
             }
             catch (Exception error) when (error is SocketException or ObjectDisposedException or InvalidOperationException) { }
         }
@@ -76,7 +76,7 @@ public sealed class PlayerKeyTests : ServerTest
     int Visit(Invitation card, string name = "Umber", string? game = null)
     {
         File.WriteAllText(Path.Combine(game ?? folder, Krelo.Online.Invitation.FileName), Record.Write(card));
-        using var home = Home(game ?? folder);
+        using var home = CreateOtherGame(game ?? folder);
         GameParts.Register(home);
         Hub.LoadPlayerCreated();
         var guest = new SceneObject("server").Add<ServerManager>();
@@ -88,7 +88,7 @@ public sealed class PlayerKeyTests : ServerTest
     }
 
     /// <summary>Sends a request for the player's id with another key.</summary>
-    int Steal(string key, GameServer at)
+    int UseOtherKey(string key, GameServer at)
     {
         var call = stage.Service<Web>().PostForm(at.Address + "/pvp/valid_join_pvp", [("id", Number + "0"), ("na", "Thief"), ("vs", "1.0.0"), ("pf", "0"),
             ("pa", at.Secrets.Password)], [("ow", key)], 120);
@@ -97,22 +97,22 @@ public sealed class PlayerKeyTests : ServerTest
     }
 
     string Key => Record.Read<Account>(File.ReadAllText(Path.Combine(folder, Account.FileName))).key;
-    string Number => PlayerKey.NumberFor(Key, server.Secrets.Phrase);
+    string Number => PlayerKey.AccountNumberFor(Key, server.Secrets.Phrase);
 
     /// <summary>The operator of one server forwards requests to another, or claims to be its new address.</summary>
     [Fact]
     public void Key_heard_by_one_server_is_useless_on_another()
     {
-        Assert.Equal(In, Visit(Invitation(server)));
-        using var relay = new Relay(server);
+        Assert.Equal(Accepted, Visit(Invitation(server)));
+        using var relay = new RecordingProxy(server);
         var lie = Invitation(server);
         (lie.address, lie.before) = (relay.Address, [server.Address]);
-        Assert.Equal(Out, Visit(lie));
+        Assert.Equal(Rejected, Visit(lie));
         var shown = relay.Heard.Split("ow: ")[1..].Select(rest => rest[..rest.IndexOf('\r')]).ToHashSet();
         Assert.NotEmpty(shown);
-        Assert.All(shown.SelectMany(keys => keys.Split(' ').Append(keys)), key => Assert.Equal(Out, Steal(key, server)));
+        Assert.All(shown.SelectMany(keys => keys.Split(' ').Append(keys)), key => Assert.Equal(Rejected, UseOtherKey(key, server)));
         Assert.DoesNotContain(Key, relay.Heard);
-        Assert.Equal(In, Visit(Invitation(server)));
+        Assert.Equal(Accepted, Visit(Invitation(server)));
     }
 
     /// <summary>The server has moved twice, and the player uses only his account file on another machine.</summary>
@@ -124,12 +124,12 @@ public sealed class PlayerKeyTests : ServerTest
         try
         {
             Task<GameServer> Move() => GameServer.Start(new() { Folder = data.FullName, Secrets = server.Secrets });
-            await using (var first = await Move()) Assert.Equal(In, Visit(Invitation(first)));
+            await using (var first = await Move()) Assert.Equal(Accepted, Visit(Invitation(first)));
             File.Copy(Path.Combine(folder, Account.FileName), Path.Combine(machine.FullName, Account.FileName));
             await using (await Move()) { }
             await using var third = await Move();
-            Assert.Equal((Out, In, In), (Steal(new('x', 32), third), Visit(Invitation(third), game: machine.FullName), Visit(Invitation(third))));
-            Assert.Equal(Out, Steal(PlayerKey.For(Key, third.Addresses[^1]), third));  // somebody else may use the former address now
+            Assert.Equal((Rejected, Accepted, Accepted), (UseOtherKey(new('x', 32), third), Visit(Invitation(third), game: machine.FullName), Visit(Invitation(third))));
+            Assert.Equal(Rejected, UseOtherKey(PlayerKey.For(Key, third.Addresses[^1]), third));  // somebody else may use the former address now
         }
         finally
         {
@@ -139,18 +139,18 @@ public sealed class PlayerKeyTests : ServerTest
     }
 
     /// <summary>Checking a key takes time, and a header can contain thousands.</summary>
-    [Theory, InlineData(10, In), InlineData(30, Out)]
+    [Theory, InlineData(10, Accepted), InlineData(30, Rejected)]
     public async Task Number_of_tried_old_keys_is_limited(int others, int expected)
     {
-        Assert.Equal(In, Visit(Invitation(server)));
+        Assert.Equal(Accepted, Visit(Invitation(server)));
         var data = Directory.CreateTempSubdirectory("server");
         try
         {
             await using (var first = await GameServer.Start(new() { Folder = data.FullName, Secrets = server.Secrets })) Visit(Invitation(first));
             await using var moved = await GameServer.Start(new() { Folder = data.FullName, Secrets = server.Secrets });
             var old = PlayerKey.For(Key, moved.Addresses[^1]);
-            var covered = PlayerKey.Cover(old, PlayerKey.Digest(old), moved.Addresses[0]);
-            Assert.Equal(expected, Steal($"{PlayerKey.For(Key, moved.Addresses[0])} {string.Concat(Enumerable.Repeat("0A ", others))}{covered}", moved));
+            var covered = PlayerKey.EncryptOrDecrypt(old, PlayerKey.Digest(old), moved.Addresses[0]);
+            Assert.Equal(expected, UseOtherKey($"{PlayerKey.For(Key, moved.Addresses[0])} {string.Concat(Enumerable.Repeat("0A ", others))}{covered}", moved));
         }
         finally { data.Delete(true); }
     }
@@ -159,7 +159,7 @@ public sealed class PlayerKeyTests : ServerTest
     public async Task Player_number_of_another_server_cannot_be_claimed()
     {
         await using var other = await GameServer.Start(new());
-        Assert.Equal(In, Visit(Invitation(server)));
-        Assert.Equal((In, In), (Steal(new('x', 32), other), Visit(Invitation(other))));
+        Assert.Equal(Accepted, Visit(Invitation(server)));
+        Assert.Equal((Accepted, Accepted), (UseOtherKey(new('x', 32), other), Visit(Invitation(other))));
     }
 }

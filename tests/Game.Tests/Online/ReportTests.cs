@@ -76,9 +76,9 @@ public sealed class ReportTests : ServerTest
         SignIn();
         var view = new SceneObject("words").Add<GiftCodeView>(v => v.Build());
         var tab = new ControlUIGiftCode();
-        tab.Join(view, () => { });
+        tab.Connect(view, () => { });
         tab.ShowItem();
-        var page = (GiftCodePage)view.Front!;
+        var page = (GiftCodePage)view.OpenPage!;
         page.Code.Text = "almost village";
         page.Check.Click();
         view.Object.Hide();

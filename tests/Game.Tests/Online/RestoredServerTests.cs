@@ -7,16 +7,16 @@ namespace Krelo.Tests.Online;
 /// <summary>The operator has restored older data of the server.</summary>
 public sealed class RestoredServerTests : ServerTest
 {
-    const string Marks = "SentCopies", Version = "KeyVersionData";
+    const string BackupMarks = "SentCopies", Version = "KeyVersionData";
 
-    readonly string folder = Directory.CreateTempSubdirectory("server").FullName, kept = Directory.CreateTempSubdirectory("kept").FullName;
+    readonly string folder = Directory.CreateTempSubdirectory("server").FullName, keptFolder = Directory.CreateTempSubdirectory("kept").FullName;
     GameServer? shared;
 
     public override void Dispose()
     {
         shared?.DisposeAsync().AsTask().Wait();
         base.Dispose();
-        foreach (var place in new[] { folder, kept }) Directory.Delete(place, true);
+        foreach (var place in new[] { folder, keptFolder }) Directory.Delete(place, true);
     }
 
     void Restart(Action? meanwhile = null)
@@ -34,7 +34,7 @@ public sealed class RestoredServerTests : ServerTest
         foreach (var file in Directory.GetFiles(from)) File.Copy(file, Path.Combine(to, Path.GetFileName(file)));
     }
 
-    bool PlayADay()
+    bool PlayAndBackUp()
     {
         now = now.AddDays(1);
         Hub.dataPlayerCreated.dayCollectR++;
@@ -49,15 +49,15 @@ public sealed class RestoredServerTests : ServerTest
         var settings = stage.Service<Settings>();
         Restart();
         SignIn();
-        Assert.True(PlayADay());
-        Restart(() => CopyAll(folder, kept));
-        for (int day = 0; day < 3; day++) Assert.True(PlayADay());
-        var other = (settings.GetText(Marks), settings.GetInt(Version));  // a second machine that has continued the same game
+        Assert.True(PlayAndBackUp());
+        Restart(() => CopyAll(folder, keptFolder));
+        for (int day = 0; day < 3; day++) Assert.True(PlayAndBackUp());
+        var other = (settings.GetText(BackupMarks), settings.GetInt(Version));  // a second machine that has continued the same game
 
-        Restart(() => CopyAll(kept, folder));
-        for (int day = 0; day < 3; day++) Assert.True(PlayADay());
-        settings.SetText(Marks, other.Item1);
+        Restart(() => CopyAll(keptFolder, folder));
+        for (int day = 0; day < 3; day++) Assert.True(PlayAndBackUp());
+        settings.SetText(BackupMarks, other.Item1);
         settings.SetInt(Version, other.Item2);
-        Assert.False(PlayADay());                          // same number, but another game
+        Assert.False(PlayAndBackUp());                          // same number, but another game
     }
 }

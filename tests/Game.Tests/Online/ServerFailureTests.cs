@@ -9,7 +9,7 @@ namespace Krelo.Tests.Online;
 
 public class ServerFailureTests : ServerTest
 {
-    const string Silence = "silence";
+    const string NoAnswer = "silence";
 
     [Fact]
     public void Game_goes_on_when_the_local_server_cannot_start()
@@ -30,10 +30,10 @@ public class ServerFailureTests : ServerTest
     [InlineData("HTTP/1.1 500 Broken\r\nContent-Length: 0\r\n\r\n")]
     [InlineData("HTTP/1.1 200 OK\r\nContent-Length: 400\r\n\r\n{\"er\":2")]
     [InlineData("")]
-    [InlineData(Silence)]
+    [InlineData(NoAnswer)]
     public void Every_request_is_answered_once(string reply)
     {
-        client.timeout = reply == Silence ? 0.5f : 10;
+        client.timeout = reply == NoAnswer ? 0.5f : 10;
         var id = SignIn();
         using var broken = new TcpListener(IPAddress.Loopback, 0);
         broken.Start();
@@ -81,7 +81,7 @@ public class ServerFailureTests : ServerTest
             using (guest)
             {
                 await guest.GetStream().ReadAtLeastAsync(new byte[4096], 1, throwOnEndOfStream: false);
-                if (reply == Silence) await Task.Delay(TimeSpan.FromSeconds(30));
+                if (reply == NoAnswer) await Task.Delay(TimeSpan.FromSeconds(30));
                 await guest.GetStream().WriteAsync(Encoding.UTF8.GetBytes(reply));
             }
         }
@@ -113,7 +113,7 @@ public class ServerFailureTests : ServerTest
             answers = await Task.WhenAll(Enumerable.Range(0, 100).Select(_ => Send(HttpMethod.Post, "/pvp/matching", "id=1234567890120")));
         Assert.Contains(429, answers);
         Assert.Equal(200, await Send(HttpMethod.Get, "/pvp/time"));
-        lock (said) Assert.DoesNotContain(said, line => line.Contains("failed"));
+        lock (serverLog) Assert.DoesNotContain(serverLog, line => line.Contains("failed"));
     }
 
     /// <summary>Otherwise each of these connections would reserve memory.</summary>

@@ -12,11 +12,11 @@ namespace Krelo.Tests.Online;
 public abstract class ServerTest : IDisposable
 {
     protected readonly Stage stage = new(new() { Seed = 1 });
-    protected readonly List<string> said = [];
+    protected readonly List<string> serverLog = [];
     protected readonly GameServer server;
     protected readonly ServerManager client;
     protected DateTime now = new(2027, 3, 3, 12, 0, 0);    // a Wednesday
-    readonly LogLines journal = [];
+    readonly LogLines gameLog = [];
 
     /// <summary>Tests block threads while they wait for servers in the same process.</summary>
     static ServerTest() => ThreadPool.SetMinThreads(100, 100);
@@ -24,7 +24,7 @@ public abstract class ServerTest : IDisposable
     protected ServerTest(bool isForOne = false)
     {
         GameParts.Register(stage);
-        server = GameServer.Start(new() { IsSinglePlayer = isForOne, Clock = () => now, Log = line => { lock (said) said.Add(line); } })
+        server = GameServer.Start(new() { IsSinglePlayer = isForOne, Clock = () => now, Log = line => { lock (serverLog) serverLog.Add(line); } })
             .GetAwaiter().GetResult();
         client = Connect();
     }
@@ -39,16 +39,16 @@ public abstract class ServerTest : IDisposable
     }
 
     /// <summary>A second game with its own data folder. Requests are synchronous, since game time runs faster than real time.</summary>
-    protected static Stage Home(string folder)
+    protected static Stage CreateOtherGame(string folder)
     {
         var home = new Stage(new() { Seed = 1, Data = folder });
-        home.Service<Web>().IsPatient = true;
+        home.Service<Web>().IsSequential = true;
         return home;
     }
 
     public virtual void Dispose()
     {
-        journal.Dispose();
+        gameLog.Dispose();
         stage.Dispose();
         server.DisposeAsync().AsTask().Wait();
     }
@@ -67,16 +67,16 @@ public abstract class ServerTest : IDisposable
     }
 
     /// <summary>Updates the game until a condition is true. Fails after a real time limit, or if no request was running for an hour of game time.</summary>
-    protected void Until(Func<bool> so, double seconds = 180, Stage? where = null)
+    protected void Until(Func<bool> condition, double seconds = 180, Stage? where = null)
     {
         where ??= stage;
         const int hour = 3600, moment = 10;                // the server may still be writing
         var (web, patience, began) = (where.Service<Web>(), Stopwatch.StartNew(), where.Clock.RealNow);
         var (heard, silence) = (began, Stopwatch.StartNew());
-        while (!so())
+        while (!condition())
         {
             if (patience.Elapsed.TotalSeconds > seconds || where.Clock.RealNow - heard > hour && silence.Elapsed.TotalSeconds > moment)
-                throw new TimeoutException($"Not within {where.Clock.RealNow - began:0} s of the game, with {web.PendingRequests} questions on the way. The server said: {string.Join(" | ", Said())}. The game wrote: {string.Join(" | ", journal.TakeLast(10))}");
+                throw new TimeoutException($"Not within {where.Clock.RealNow - began:0} s of the game, with {web.PendingRequests} questions on the way. The server said: {string.Join(" | ", RecentServerLog())}. The game wrote: {string.Join(" | ", gameLog.TakeLast(10))}");
             where.Update();
             if (web.PendingRequests == 0 && !where.Service<LocalServer>().IsStarting) continue;
             heard = where.Clock.RealNow;
@@ -85,9 +85,9 @@ public abstract class ServerTest : IDisposable
         }
     }
 
-    string[] Said()
+    string[] RecentServerLog()
     {
-        lock (said) return [.. said.TakeLast(10)];
+        lock (serverLog) return [.. serverLog.TakeLast(10)];
     }
 
     /// <summary>Calls a function with a callback and returns its argument. The callback must be called exactly once.</summary>

@@ -9,17 +9,17 @@ public class SteadyTimeTests
 
     DateTime clock = noon;
     TimeSpan running = TimeSpan.FromDays(40);
-    readonly List<string> said = [];
+    readonly List<string> log = [];
     SteadyTime time;
 
     public SteadyTimeTests() => time = Start("");
 
-    SteadyTime Start(string memory) => new(() => clock, () => running, said.Add) { State = memory };
+    SteadyTime Start(string memory) => new(() => clock, () => running, log.Add) { State = memory };
 
     void Restart() => time = Start(time.State);
 
     /// <summary>Runs for some hours and checks that time goes on steadily.</summary>
-    DateTime Pass(double hours)
+    DateTime RunFor(double hours)
     {
         var before = time.Now();
         for (int minute = 0; minute < hours * 60; minute++)
@@ -37,65 +37,65 @@ public class SteadyTimeTests
     [InlineData("2027-02-01")]                             // plausible, but not trusted at once
     public void Wrong_clock_at_a_start_does_not_change_the_time(string wrong)
     {
-        Pass(72);
+        RunFor(72);
         var right = clock;
         clock = DateTime.Parse(wrong);
         Restart();
-        Assert.InRange(Pass(3), right.AddHours(2.8), right.AddHours(3));
-        Assert.Single(said);
+        Assert.InRange(RunFor(3), right.AddHours(2.8), right.AddHours(3));
+        Assert.Single(log);
         Restart();
-        Assert.InRange(Pass(1), right.AddHours(3.7), right.AddHours(4));
-        Assert.Single(said);
+        Assert.InRange(RunFor(1), right.AddHours(3.7), right.AddHours(4));
+        Assert.Single(log);
         clock = right.AddHours(4);
         Assert.Equal(clock, time.Now());
-        Assert.Equal(Pass(1), clock);
+        Assert.Equal(RunFor(1), clock);
     }
 
     /// <summary>The jump between two wrong times doesn't count as elapsed time.</summary>
     [Fact]
     public void Second_wrong_clock_is_not_trusted_either()
     {
-        Pass(72);
+        RunFor(72);
         var right = clock;
         clock = DateTime.Parse("2027-02-01");
         Restart();
-        Pass(5);
+        RunFor(5);
         clock = DateTime.Parse("2027-04-01");
-        Assert.InRange(Pass(5), right.AddHours(9.4), right.AddHours(10));
+        Assert.InRange(RunFor(5), right.AddHours(9.4), right.AddHours(10));
     }
 
     [Fact]
     public void Time_slows_down_while_the_clock_is_some_hours_behind()
     {
-        Pass(1);
+        RunFor(1);
         clock = clock.AddHours(5);
-        Pass(1);
+        RunFor(1);
         clock = clock.AddHours(-5);
-        Assert.Equal(4.5, (Pass(10) - clock).TotalHours, 0.01);
-        Assert.Equal(Pass(100), clock);
+        Assert.Equal(4.5, (RunFor(10) - clock).TotalHours, 0.01);
+        Assert.Equal(RunFor(100), clock);
     }
 
     [Fact]
     public void Clock_that_jumped_ahead_may_jump_back()
     {
-        Pass(72);
+        RunFor(72);
         clock = clock.AddYears(4);
         Assert.Equal(clock, time.Now());
-        Pass(5);
+        RunFor(5);
         Restart();
         clock = clock.AddYears(-4);
         Assert.Equal(clock, time.Now());
-        Assert.Equal(Pass(1), clock);
+        Assert.Equal(RunFor(1), clock);
     }
 
     /// <summary>Both jumps were observed.</summary>
     [Theory, InlineData(8, 3), InlineData(36, 3), InlineData(47, 1)]
     public void Clock_that_was_wrong_for_a_while_is_followed_at_once(double hours, double lasts)
     {
-        Pass(72);
+        RunFor(72);
         var right = clock.AddHours(lasts);
         clock = clock.AddHours(hours);
-        Pass(lasts);
+        RunFor(lasts);
         clock = clock.AddHours(-hours).AddMinutes(-1);     // set by hand, so not exactly
         Assert.Equal(clock, time.Now());
         Assert.Equal(right, clock.AddMinutes(1));
@@ -104,14 +104,14 @@ public class SteadyTimeTests
     [Theory, InlineData(false), InlineData(true)]
     public void Earlier_time_is_followed_only_after_a_day(bool holds)
     {
-        Pass(1);
+        RunFor(1);
         (clock, running) = (clock.AddHours(10), TimeSpan.FromMinutes(1));
         Restart();
-        var morning = Pass(1);
+        var morning = RunFor(1);
         clock = clock.AddHours(-8);
         Assert.InRange(time.Now(), morning, morning.AddMinutes(1));
         if (!holds) return;
-        Pass(23.9);
+        RunFor(23.9);
         (clock, running) = (clock.AddMinutes(10), running + TimeSpan.FromMinutes(10));
         Assert.Equal(clock, time.Now());
     }
@@ -119,13 +119,13 @@ public class SteadyTimeTests
     [Fact]
     public void Clock_that_was_ahead_for_long_is_followed_after_a_day()
     {
-        Pass(1);
+        RunFor(1);
         clock = clock.AddDays(30);
-        Pass(72);
+        RunFor(72);
         clock = clock.AddDays(-30);
-        Pass(12);
+        RunFor(12);
         Restart();
-        Pass(11.9);
+        RunFor(11.9);
         (clock, running) = (clock.AddMinutes(10), running + TimeSpan.FromMinutes(10));
         Assert.Equal(clock, time.Now());
     }
@@ -135,7 +135,7 @@ public class SteadyTimeTests
     {
         clock = new(2015, 1, 1);
         Restart();
-        Pass(1);
+        RunFor(1);
         Assert.False(time.IsSet);
         clock = noon;
         Assert.Equal((noon, true), (time.Now(), time.IsSet));
@@ -145,7 +145,7 @@ public class SteadyTimeTests
     [Fact]
     public void Future_dates_move_back_when_the_clock_is_corrected()
     {
-        using var store = new Store(null, said.Add);
+        using var store = new Store(null, log.Add);
         var server = new ServerClock(store, new() { Clock = () => clock });
         clock = noon.AddYears(4);
         var wrong = server.Now();

@@ -26,7 +26,7 @@ public class TwoPlayersTests : ServerTest
 
     Reply Ask(string who, string route, (string Name, string Value)[] form, string? signed = null) => Ask<Reply>(who, route, form, signed);
 
-    static string HeroOf(string who, int power) => Packed.Pack($$"""{"id":"{{who}}0","h":1,"l":60,"w":50,"a":50,"r":50,"po":{{power}}}""");
+    static string HeroOf(string who, int power) => CompressedText.Pack($$"""{"id":"{{who}}0","h":1,"l":60,"w":50,"a":50,"r":50,"po":{{power}}}""");
 
     static string NameOf(string who) => who == Umber ? "Umber" : "Sienna";
 
@@ -58,7 +58,7 @@ public class TwoPlayersTests : ServerTest
         (Own Own, int Beaten, int Turns) Stand(string who)
         {
             var reply = Ask(who, "/ladder/get_group", [("id", who + "0")]);
-            var group = Record.Read<Group>(Packed.Unpack(reply.dt, Packed.MaxGame)!);
+            var group = Record.Read<Group>(CompressedText.Unpack(reply.dt, CompressedText.MaxGame)!);
             return (group.pdt, group.ldid.Count, reply.tr);
         }
         void Fight(string who, string rival)
@@ -99,7 +99,7 @@ public class TwoPlayersTests : ServerTest
     public void Each_account_and_edition_has_own_backups()
     {
         static string Game(string words) =>
-            Packed.Pack($$"""{"listDataSaving":[{{string.Join(',', Enumerable.Repeat($$"""{"key":"a","value":"{{{words}}}"}""", 3))}}]}""");
+            CompressedText.Pack($$"""{"listDataSaving":[{{string.Join(',', Enumerable.Repeat($$"""{"key":"a","value":"{{{words}}}"}""", 3))}}]}""");
         void Keep(string account, string edition, int version, string words)
         {
             var copy = Game(words);

@@ -96,15 +96,15 @@ public class CounterTests : ProfileTest
         ];
         foreach (var (deed, tell, counts) in deeds)
         {
-            var before = Figures();
+            var before = CounterValues();
             tell(3);
             tell(4);
-            var more = Figures().Where(figure => figure.Value != before[figure.Key]).Select(figure => $"{figure.Key} {figure.Value - before[figure.Key]}");
+            var more = CounterValues().Where(figure => figure.Value != before[figure.Key]).Select(figure => $"{figure.Key} {figure.Value - before[figure.Key]}");
             Assert.Equal($"{deed}: {counts}", $"{deed}: {string.Join(' ', more)}");
         }
     }
 
-    static Dictionary<string, double> Figures() => new (string Name, object Record)[]
+    static Dictionary<string, double> CounterValues() => new (string Name, object Record)[]
     {
         ("", Counter.allTimeCounterData), ("today.", Counter.dailyCounterData), ("list.", Counter.dailyCounterDataEvent), ("", Counter.allSlotDailyCounterData),
         ("", Counter.allTimeAllSlotCounterData), ("", Counter.spentMoneyCounter),

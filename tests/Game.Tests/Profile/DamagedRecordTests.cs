@@ -41,12 +41,12 @@ public class DamagedRecordTests : ProfileTest
     {
         var store = Store();
         var wealth = Wealth;
-        var dice = new Random(1);
+        var random = new Random(1);
         int restored = 0;
         for (int round = 0; round < 400; round++)
         {
             var key = keys[round % keys.Length];
-            var spoilt = Spoil(store[key], round / keys.Length % 8, dice);
+            var spoilt = Damage(store[key], round / keys.Length % 8, random);
             Settings.RemoveAll();
             foreach (var (name, text) in store) Settings.SetText(name, text);
             Settings.SetText(key, spoilt);
@@ -60,24 +60,24 @@ public class DamagedRecordTests : ProfileTest
         Assert.InRange(restored, 150, 400);
     }
 
-    static string Spoil(string text, int way, Random dice)
+    static string Damage(string text, int kind, Random random)
     {
-        int at = dice.Next(1, text.Length - 1);
-        switch (way)
+        int at = random.Next(1, text.Length - 1);
+        switch (kind)
         {
             case 0: return text[..at];                                                              // truncated
             case 1: return text[at..];
-            case 2: return text[..at] + (char)(text[at] ^ 1 << dice.Next(7)) + text[(at + 1)..];    // a flipped bit
+            case 2: return text[..at] + (char)(text[at] ^ 1 << random.Next(7)) + text[(at + 1)..];    // a flipped bit
             case 3: return text[..at] + new string('\0', Math.Min(64, text.Length - at)) + text[Math.Min(text.Length, at + 64)..];
-            case 4: return text[..at] + text[dice.Next(at)..];                                      // parts joined wrongly
+            case 4: return text[..at] + text[random.Next(at)..];                                      // parts joined wrongly
         }
         var record = JsonNode.Parse(text)!;
         var place = record.AsObject();
-        while (place.Where(field => field.Value is JsonObject { Count: > 0 }).ToArray() is { Length: > 0 } inner && dice.Next(3) > 0)
-            place = inner[dice.Next(inner.Length)].Value!.AsObject();
-        var name = place.ElementAt(dice.Next(place.Count)).Key;
-        if (way == 5) place[name] = dice.Next(3) switch { 0 => "many", 1 => new JsonArray(1, "x"), _ => 1e30 };     // wrong type
-        else if (way == 6) place[name] = null;
+        while (place.Where(field => field.Value is JsonObject { Count: > 0 }).ToArray() is { Length: > 0 } inner && random.Next(3) > 0)
+            place = inner[random.Next(inner.Length)].Value!.AsObject();
+        var name = place.ElementAt(random.Next(place.Count)).Key;
+        if (kind == 5) place[name] = random.Next(3) switch { 0 => "many", 1 => new JsonArray(1, "x"), _ => 1e30 };     // wrong type
+        else if (kind == 6) place[name] = null;
         else place.Remove(name);
         return record.ToJsonString();
     }

@@ -25,7 +25,7 @@ static class Month
     {
         if (args[0] == "buy")
         {
-            Customer.Run(args[1], int.Parse(args[2]), args.Length > 3);
+            BuyerProcess.Run(args[1], int.Parse(args[2]), args.Length > 3);
             return;
         }
         if (args[0] == "learn")
@@ -45,7 +45,7 @@ static class Month
         int turn = settings.GetInt("turn"), day = settings.GetInt("day");
         today = first.AddDays(day);
         Hub.LoadPlayerCreated();
-        report.WriteLine($"found {turn} {day} {Sum()} {RecordStore.Instance.Health} {settings.Health};");
+        report.WriteLine($"found {turn} {day} {Checksum()} {RecordStore.Instance.Health} {settings.Health};");
         if (Player.listPlayerCreated.Count == 0) Hub.CreateHero(0, "Anna");
         Player.accumulateSpendLocal = Math.Max(1, Player.accumulateSpendLocal);         // otherwise the next start calculates it from the money spent
         Hub.SelectPlayerStartGame(0);
@@ -54,7 +54,7 @@ static class Month
         var dice = stage.Random;
         for (var life = System.Diagnostics.Stopwatch.StartNew(); life.Elapsed.TotalSeconds < 20;)
         {
-            for (int deeds = dice.Next(1, 4); deeds > 0; deeds--) Do(dice);
+            for (int deeds = dice.Next(1, 4); deeds > 0; deeds--) ChangeSomething(dice);
             if (dice.Next(3) == 0)
             {
                 today = first.AddDays(++day);
@@ -67,7 +67,7 @@ static class Month
             settings.SetInt("turn", ++turn);
             settings.SetInt("day", day);
             Hub.SaveDataToLocalAllSlot();
-            report.WriteLine($"turn {turn} {Sum()};");
+            report.WriteLine($"turn {turn} {Checksum()};");
             stage.Update();
             if (dice.Next(4) != 0) continue;
             settings.Flush();
@@ -75,7 +75,7 @@ static class Month
         }
     }
 
-    static void Do(Random dice)
+    static void ChangeSomething(Random dice)
     {
         int id = dice.Next(30), amount = dice.Next(1, 2000);
         switch (dice.Next(14))
@@ -112,7 +112,7 @@ static class Month
     static T Pick<T>(Random dice, List<T> from) => from[dice.Next(from.Count)];
 
     /// <summary>Checksum of all data of the player.</summary>
-    static string Sum()
+    static string Checksum()
     {
         // Currencies with a balance of 0 may or may not have an entry.
         Player.Inventory.resources.RemoveAll(currency => currency.value == 0);

@@ -51,12 +51,12 @@ public abstract class ProfileTest : IDisposable
     }
 
     /// <summary>Restarts the game with the stored data.</summary>
-    protected void Restart(params string[] but)
+    protected void Restart(params string[] exceptKeys)
     {
         stage.Update();
         string[] keys = [UtilityGame.DataAccountObscured, UtilityGame.DataCreatePlayerObscured,
             .. Enumerable.Range(0, 20).Select(slot => UtilityGame.DataPlayerObscured + slot)];
-        Begin([.. keys.Except(but).Where(Settings.Has).Select(key => (key, Settings.GetText(key)))]);
+        Begin([.. keys.Except(exceptKeys).Where(Settings.Has).Select(key => (key, Settings.GetText(key)))]);
     }
 
     protected List<EventID> Events(params EventID[] ids)

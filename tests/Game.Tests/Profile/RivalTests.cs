@@ -32,7 +32,7 @@ public class RivalTests : ProfileTest
         Assert.Equal(((int)(1.5f * (row.Attack + pieces[3].Attack)), (int)(10 + row.Def + pieces[4].Defend), (int)(7 + 2 * (row.HpMax + pieces[5].Hp))),
             (stats[StatType.PhysicalDamage], stats[StatType.PhysicalDefense], stats[StatType.Health]));
         // bonuses for a single fight are added to the shares
-        Assert.Equal((int)(7 + 2.2f * (row.HpMax + pieces[5].Hp)), Hub.GetHeroStat(more: 0.2f)![StatType.Health]);
+        Assert.Equal((int)(7 + 2.2f * (row.HpMax + pieces[5].Hp)), Hub.GetHeroStat(bonusShare: 0.2f)![StatType.Health]);
         charm.level = 3;
         using var log = new LogLines();
         Assert.Equal((int)(row.Def + pieces[4].Defend), Hub.GetHeroStat()![StatType.PhysicalDefense]);

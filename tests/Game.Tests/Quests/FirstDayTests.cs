@@ -19,7 +19,7 @@ public class FirstDayTests : IDisposable
     [Fact]
     public void Tutorials_lead_to_the_third_stage_and_the_first_upgrade()
     {
-        using var pupil = new TutorialFollower(folder, isRestless: false);
+        using var pupil = new TutorialFollower(folder, restartsAtSteps: false);
         pupil.Play(Longest);
         Assert.Equal(["tut_start_1", "tut_start_2", "tut_start_3", "tut_start_4", "tut_start_7", "tut_start_5", "tut_start_6", "tut_hero_1", "tut_hero_2",
             "tut_hero_3", "tut_first_1", "tut_first_2", "tut_first_3", "tut_win_1", "tut_win_2", "tut_skill_1", "tut_skill_2", "tut_skill_3", "tut_skill_4"],
@@ -31,7 +31,7 @@ public class FirstDayTests : IDisposable
     [Fact]
     public void Tutorial_continues_after_closing_the_game_at_any_step()
     {
-        using var pupil = new TutorialFollower(folder, isRestless: true);
+        using var pupil = new TutorialFollower(folder, restartsAtSteps: true);
         pupil.Play(Longest);
         foreach (var key in new[] { "tut_start_1", "tut_start_2", "tut_start_3", "tut_start_4", "tut_start_6", "tut_hero_1", "tut_hero_2", "tut_hero_3",
             "tut_first_1", "tut_first_2", "tut_first_3", "tut_gear_1", "tut_gear_2" })
@@ -40,7 +40,7 @@ public class FirstDayTests : IDisposable
 }
 
 /// <summary>Tests of the tutorials during a match.</summary>
-public class FightLessonTests : MatchRoom
+public class FightLessonTests : MatchTestBase
 {
     [Fact]
     public void Dismissed_tutorial_continues_at_the_same_step()
@@ -50,13 +50,13 @@ public class FightLessonTests : MatchRoom
         Enter(1, 0);
         Until(() => Hero.isControl, 5);
         while (Match.TotalEnemyRemaining > 0) Match.CheckTotalEnemy();
-        Until(() => teacher.Shown?.textBoxContentKey == "tut_win_1", 20);
+        Until(() => teacher.ShownStep?.textBoxContentKey == "tut_win_1", 20);
         stage.Find<TutorialOverlayView>()!.Outside.Click();
-        Until(() => teacher.Shown?.textBoxContentKey == "tut_win_2", 5);
+        Until(() => teacher.ShownStep?.textBoxContentKey == "tut_win_2", 5);
         stage.Find<TutorialOverlayView>()!.Outside.Click();                    // dismisses the tutorial, as if to watch a video instead
         Assert.Null(teacher.playingTutorial);
-        Until(() => teacher.Shown != null, 40);
-        Assert.Equal("tut_win_2", teacher.Shown!.textBoxContentKey);
+        Until(() => teacher.ShownStep != null, 40);
+        Assert.Equal("tut_win_2", teacher.ShownStep!.textBoxContentKey);
     }
 
     [Theory]
@@ -71,14 +71,14 @@ public class FightLessonTests : MatchRoom
         while (Match.TotalEnemyRemaining > 0) Match.CheckTotalEnemy();
         if (hasMouse) input.Click(new(640, 300));
         else input.Tap(Key.J);
-        Until(() => teacher.Shown?.textBoxContentKey == "tut_win_1", 20);
+        Until(() => teacher.ShownStep?.textBoxContentKey == "tut_win_1", 20);
         var sheet = stage.Find<LessonSheet>()!.Object;
         Assert.Equal(hasMouse, sheet.Find("anywhere")!.IsShownInScene);
         Assert.Equal(!hasMouse, sheet.GetAllInDescendants<KeyCap>().Any(cap => cap.Object.IsShownInScene));
         Wait(1);
         if (hasMouse) input.Click(new(640, 100));
         else input.Tap(Key.Enter);
-        Until(() => teacher.Shown?.textBoxContentKey == "tut_win_2", 5);
+        Until(() => teacher.ShownStep?.textBoxContentKey == "tut_win_2", 5);
     }
 
     [Fact]
@@ -89,29 +89,29 @@ public class FightLessonTests : MatchRoom
         Enter(1, 1);
         foreach (var key in new[] { Key.D, Key.A, Key.K })
         {
-            Until(() => teacher.Shown != null, 8);
+            Until(() => teacher.ShownStep != null, 8);
             Wait(12);                                      // the step must wait for the player
-            Assert.NotNull(teacher.Shown);
+            Assert.NotNull(teacher.ShownStep);
             input.Press(key);
             Wait(0.2f);
             input.Press(key, false);
-            Until(() => teacher.Shown == null, 2);
+            Until(() => teacher.ShownStep == null, 2);
         }
         Wait(10);
-        Assert.Null(teacher.Shown);
-        var fighter = new SimpleFighter(stage, FighterSkill.Some with { Sees = 0 });          // a fighter who never dashes
-        Until(() => { fighter.Play(); return teacher.Shown != null; }, 60);
-        Assert.Equal("tut_start_4", teacher.Shown!.textBoxContentKey);
+        Assert.Null(teacher.ShownStep);
+        var fighter = new SimpleFighter(stage, FighterSkill.Average with { EvadedAttacks = 0 });          // a fighter who never dashes
+        Until(() => { fighter.Play(); return teacher.ShownStep != null; }, 60);
+        Assert.Equal("tut_start_4", teacher.ShownStep!.textBoxContentKey);
         input.ReleaseAll();
         var (health, left) = (Hero.stat.health.GetPercent(), Match.TotalEnemyRemaining);
         input.Tap(Key.J);
         Wait(15);                                          // enemies must not attack meanwhile
-        Assert.Equal(("tut_start_4", health), (teacher.Shown?.textBoxContentKey, Hero.stat.health.GetPercent()));
-        Until(() => { fighter.Play(); return teacher.Shown?.textBoxContentKey != "tut_start_4"; }, 60);
+        Assert.Equal(("tut_start_4", health), (teacher.ShownStep?.textBoxContentKey, Hero.stat.health.GetPercent()));
+        Until(() => { fighter.Play(); return teacher.ShownStep?.textBoxContentKey != "tut_start_4"; }, 60);
         Assert.True(Match.TotalEnemyRemaining < left);
-        Until(() => teacher.Shown?.textBoxContentKey == "tut_start_5", 20);       // the step about skills is skipped, since the hero has none
+        Until(() => teacher.ShownStep?.textBoxContentKey == "tut_start_5", 20);       // the step about skills is skipped, since the hero has none
         input.ReleaseAll();
-        Until(() => teacher.Shown?.textBoxContentKey == "tut_start_6", 14);       // the step about dashing is skipped after a while
+        Until(() => teacher.ShownStep?.textBoxContentKey == "tut_start_6", 14);       // the step about dashing is skipped after a while
     }
 
     [Fact]
@@ -128,8 +128,8 @@ public class FightLessonTests : MatchRoom
             input.Press(key, false);
         }
         var fighter = new SimpleFighter(stage);
-        Until(() => { fighter.Play(); return teacher.Shown != null; }, 60);
-        Assert.DoesNotContain(teacher.Shown!.textBoxContentKey, new[] { "tut_start_1", "tut_start_2", "tut_start_3" });
+        Until(() => { fighter.Play(); return teacher.ShownStep != null; }, 60);
+        Assert.DoesNotContain(teacher.ShownStep!.textBoxContentKey, new[] { "tut_start_1", "tut_start_2", "tut_start_3" });
     }
 
     [Fact]
@@ -141,10 +141,10 @@ public class FightLessonTests : MatchRoom
         Enter(1, 1);
         foreach (var (step, place, way) in new[] { ("tut_start_1", "stick", 30), ("tut_start_2", "stick", -30), ("tut_start_3", "jump", 0) })
         {
-            Until(() => teacher.Shown?.textBoxContentKey == step, 8);
+            Until(() => teacher.ShownStep?.textBoxContentKey == step, 8);
             var hand = LessonPlace.Find("controls/" + place)!;
             var middle = hand.Object.ToWorld(hand.Area.Centre);
-            Assert.True(LessonPlace.Of(teacher.Shown!)!.Value.Contains(middle));
+            Assert.True(LessonPlace.Of(teacher.ShownStep!)!.Value.Contains(middle));
             Assert.All(stage.Find<LessonSheet>()!.Object.GetAllInDescendants<KeyCap>(), cap => Assert.False(cap.Object.IsShownInScene));
             input.MovePointer(middle);
             input.PressPointer();
@@ -155,19 +155,19 @@ public class FightLessonTests : MatchRoom
             Wait(0.1f);
             Assert.True(input.IsByPointer);                // clicks on the on-screen buttons must not count as keys
         }
-        Until(() => teacher.Shown == null, 5);
+        Until(() => teacher.ShownStep == null, 5);
         var stick = LessonPlace.Find(LessonPlace.Stick)!;
         var centre = stick.Object.ToWorld(stick.Area.Centre);
         input.MovePointer(centre);
         input.PressPointer();
         input.MovePointer(centre + new System.Numerics.Vector2(30, 0));
-        Until(() => teacher.Shown?.textBoxContentKey == "tut_start_4", 30);
-        Assert.Equal(Localize.GetLocalizedString("tut_start_4_mouse"), LessonLook.Of(teacher.Shown!, default).Line);
+        Until(() => teacher.ShownStep?.textBoxContentKey == "tut_start_4", 30);
+        Assert.Equal(Localize.GetLocalizedString("tut_start_4_mouse"), LessonLook.Of(teacher.ShownStep!, default).Line);
     }
 }
 
 /// <summary>Tests of the tutorial about gifts after a match.</summary>
-public class GiftLessonTests : MatchRoom
+public class GiftLessonTests : MatchTestBase
 {
     [Fact]
     public void First_gift_starts_its_tutorial()
@@ -182,6 +182,6 @@ public class GiftLessonTests : MatchRoom
         stage.Service<Input>().Tap(Key.Enter);
         Until(() => PopupManager.Instance.IsAllPopupClose, 5);
         Match.OnClickGift();
-        Until(() => teacher.Shown?.textBoxContentKey == "tut_bonus_1", 8);
+        Until(() => teacher.ShownStep?.textBoxContentKey == "tut_bonus_1", 8);
     }
 }

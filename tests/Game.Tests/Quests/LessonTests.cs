@@ -18,7 +18,7 @@ public class LessonTests : OnePlayerTest
         Hub.isFirstGame = true;
     }
 
-    static TutorialUiManager Teacher => TutorialUiManager.Instance;
+    static TutorialUiManager Tutorials => TutorialUiManager.Instance;
     static PanelController Menu => PanelController.Instance!;
 
     void EnterMenu()
@@ -27,10 +27,10 @@ public class LessonTests : OnePlayerTest
         stage.RunFor(0.5f);
     }
 
-    bool Until(Func<bool> isSo, float seconds = 8)
+    bool Until(Func<bool> condition, float seconds = 8)
     {
-        for (int i = 0; i < seconds * 60 && !isSo(); i++) stage.Update();
-        return isSo();
+        for (int i = 0; i < seconds * 60 && !condition(); i++) stage.Update();
+        return condition();
     }
 
     /// <summary>Waits until a step is shown and usable.</summary>
@@ -60,26 +60,26 @@ public class LessonTests : OnePlayerTest
     [Fact]
     public void First_tutorial_leads_into_the_first_stage_until_it_is_won()
     {
-        _ = Teacher;
+        _ = Tutorials;
         EnterMenu();
         Shown("tut_first_1").Target.Click();
         Shown("tut_first_2").Target.Click();
         Shown("tut_first_3").Target.Click();
         Assert.Null(stage.Find<LessonSheet>());            // the overlay disappears with its window
         Assert.True(Until(() => stage.Scenes.Current == nameof(NameScene.gameplayPVEMode), 20), "the stage never began");
-        Assert.False(Teacher.isPlaying);
+        Assert.False(Tutorials.isPlaying);
         EnterMenu();                                       // the stage wasn't won
         Shown("tut_first_1");
         MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 0, 3, 60, 60, 0, 0);
         EnterMenu();
         stage.RunFor(2);
-        Assert.NotEqual("tut_first_1", Teacher.Shown?.textBoxContentKey);
+        Assert.NotEqual("tut_first_1", Tutorials.ShownStep?.textBoxContentKey);
     }
 
     [Fact]
     public void Interrupted_tutorial_is_repeated_but_a_skipped_one_is_not()
     {
-        _ = Teacher;
+        _ = Tutorials;
         EnterMenu();
         Shown("tut_first_1");
         EnterMenu();
@@ -88,17 +88,17 @@ public class LessonTests : OnePlayerTest
         overlay.Target.Click();                            // the overlay is still fading out
         overlay.Outside.Click();
         stage.RunFor(2);
-        Assert.False(Teacher.isPlaying);
-        Assert.Same(stage.Find<MainMenuView>()!.Onward, stage.Service<WidgetInput>().Focus.Widget);       // the focus is back where it was
+        Assert.False(Tutorials.isPlaying);
+        Assert.Same(stage.Find<MainMenuView>()!.NextStage, stage.Service<WidgetInput>().Focus.Widget);       // the focus is back where it was
         EnterMenu();
         stage.RunFor(2);
-        Assert.False(Teacher.isPlaying);
+        Assert.False(Tutorials.isPlaying);
     }
 
     [Fact]
     public void Click_elsewhere_dismisses_the_tutorial_for_a_while()
     {
-        _ = Teacher;
+        _ = Tutorials;
         EnterMenu();
         Shown("tut_first_1");
         stage.Service<Input>().ClickOn(stage.Find<MainMenuView>()!.Shop);
@@ -106,7 +106,7 @@ public class LessonTests : OnePlayerTest
         Assert.Equal(TypeWindowInMainMenu.Shop, Menu.currentWindow);
         Menu.CloseToNonePopup();
         stage.RunFor(5);
-        Assert.False(Teacher.isPlaying);
+        Assert.False(Tutorials.isPlaying);
         stage.RunFor(30);
         Shown("tut_first_1");
     }
@@ -114,17 +114,17 @@ public class LessonTests : OnePlayerTest
     [Fact]
     public void Shop_tutorial_waits_for_a_page_that_shows_all_its_places()
     {
-        _ = Teacher;
+        _ = Tutorials;
         MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 0, 3, 60, 60, 0, 0);
         EnterMenu();
         stage.RunFor(1);
         var shop = Menu.GetPanelControl<IShopWindow>(TypeWindowInMainMenu.Shop)!;
         shop.OpenPanelShopOther(TypeTabShop.Stamina);
         stage.RunFor(2);
-        Assert.False(Teacher.isPlaying);                   // this page has only one shelf
+        Assert.False(Tutorials.isPlaying);                   // this page has only one shelf
         shop.OpenPanelShopOther(TypeTabShop.Soul);
         var first = Shown("tut_shop_1");
-        Assert.True(LessonPlace.Of(Teacher.Shown!)!.Value.Width > 600);                   // the highlighted place includes all three items
+        Assert.True(LessonPlace.Of(Tutorials.ShownStep!)!.Value.Width > 600);                   // the highlighted place includes all three items
         Assert.Equal(LessonPlace.Of(new("", "ware0+ware5")), LessonPlace.Of(new("", "ware0+ware9")));      // a shorter row is highlighted as far as it goes
         first.Outside.Click();
         Shown("tut_shop_2");
@@ -134,7 +134,7 @@ public class LessonTests : OnePlayerTest
     public void New_player_gets_a_tutorial_before_any_offer()
     {
         (UtilityGame.currentTimeServerTimeZoneZero, UtilityGame.haveTimeServer) = (new(2026, 5, 1, 12, 0, 0), true);
-        _ = Teacher;
+        _ = Tutorials;
         EnterMenu();
         Shown("tut_first_1");
         Assert.Equal(TypeWindowInMainMenu.None, Menu.currentWindow);
@@ -145,15 +145,15 @@ public class LessonTests : OnePlayerTest
     {
         Hub.isFirstGame = false;
         stage.Service<Settings>().SetInt("newVersion" + UtilityGame.GetVersion(), 1);
-        _ = Teacher;
+        _ = Tutorials;
         EnterMenu();
-        Assert.True(Until(() => !Teacher.IsRunningOrDue));
+        Assert.True(Until(() => !Tutorials.IsRunningOrDue));
         Menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.Collection);
         stage.RunFor(1);
-        Assert.False(Teacher.IsRunningOrDue);
+        Assert.False(Tutorials.IsRunningOrDue);
         Menu.CloseToNonePopup();
-        Assert.True(Teacher.IsRunningOrDue);
-        Assert.True(Until(() => !Teacher.IsRunningOrDue));
+        Assert.True(Tutorials.IsRunningOrDue);
+        Assert.True(Until(() => !Tutorials.IsRunningOrDue));
     }
 
     /// <summary>Opens the main menu with a hero who can learn a skill and afford an equipment upgrade.</summary>
@@ -165,7 +165,7 @@ public class LessonTests : OnePlayerTest
         Hub.UpdateLevelPlayer(4, 0);
         Hub.currentDataPlayer!.bonusLevelUp = 5;
         ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 5000)], true);
-        _ = Teacher;
+        _ = Tutorials;
         EnterMenu();
     }
 
@@ -175,7 +175,7 @@ public class LessonTests : OnePlayerTest
         EnterMenuGrown();
         foreach (var key in new[] { "tut_skill_1", "tut_skill_2", "tut_skill_3", "tut_skill_4" }) Shown(key).Target.Click();
         stage.RunFor(8);
-        Assert.Null(Teacher.playingTutorial);
+        Assert.Null(Tutorials.playingTutorial);
         EnterMenu();                                       // the next visit
         Shown("tut_gear_1");
     }
@@ -201,25 +201,25 @@ public class LessonTests : OnePlayerTest
         var deeds = GameCounter.Instance.allTimeCounterData;
         (deeds.sawEnemies, deeds.PassPVEBattleCount, deeds.WinPVEBattleCount) = ([.. Enumerable.Range(0, 9)], 9, 8);
         ResourcesUtil.Instance.AddResource([new(TypeResources.Accessory, 0, 1), new(TypeResources.Resources, 0, 100_000)], true);
-        _ = Teacher;
+        _ = Tutorials;
         var taught = new List<string>();
         for (int visit = 0; visit < 5; visit++)
         {
             EnterMenu();
-            Assert.True(Until(() => Teacher.Shown != null, 12), $"After {string.Join(", ", taught)} nothing more is taught.");
-            taught.Add(Teacher.playingTutorial!.Name);
+            Assert.True(Until(() => Tutorials.ShownStep != null, 12), $"After {string.Join(", ", taught)} nothing more is taught.");
+            taught.Add(Tutorials.playingTutorial!.Name);
             for (float quiet = 0; quiet < 8; quiet += 0.5f)
             {
                 stage.RunFor(0.5f);
-                if (Teacher.Shown is { } step)
+                if (Tutorials.ShownStep is { } step)
                 {
-                    if (Menu.currentWindow == TypeWindowInMainMenu.None) Assert.Equal(taught[^1], Teacher.playingTutorial!.Name);
+                    if (Menu.currentWindow == TypeWindowInMainMenu.None) Assert.Equal(taught[^1], Tutorials.playingTutorial!.Name);
                     var overlay = stage.Find<TutorialOverlayView>()!;
                     (step.EndsAnywhere ? overlay.Outside : overlay.Target).Click();
                     quiet = 0;
                 }
                 else if (!PopupManager.Instance.IsAllPopupClose) PopupManager.Instance.CloseAllPopups();
-                else if (Teacher.playingTutorial == null && Menu.currentWindow != TypeWindowInMainMenu.None) Menu.CloseToNonePopup();
+                else if (Tutorials.playingTutorial == null && Menu.currentWindow != TypeWindowInMainMenu.None) Menu.CloseToNonePopup();
             }
         }
         Assert.Equal(["Tutorial Upgrade Skill", "Tutorial Upgrade Item", "Tutorial Daily Quest", "Tutorial Achievement", "Tutorial Accessory"], taught);
@@ -237,18 +237,18 @@ public class LessonTests : OnePlayerTest
         ResourcesUtil.Instance.SubResource(TypeResources.Resources, 0, (int)ResourcesUtil.Instance.GetResourceGold() - gold, true);
         foreach (var piece in EquipmentStat.All) piece.Level = gear;
         Hub.isNeedWatchAds = true;
-        _ = Teacher;
+        _ = Tutorials;
         EnterMenu();
-        Assert.Equal(isTold, Until(() => Teacher.Shown?.textBoxContentKey == "tut_film_1", 4));
+        Assert.Equal(isTold, Until(() => Tutorials.ShownStep?.textBoxContentKey == "tut_film_1", 4));
     }
 
     [Fact]
     public void Starting_tutorial_does_not_block_the_way_to_the_next_stage()
     {
         EnterMenuGrown();
-        Assert.True(Until(() => Teacher.playingTutorial != null));
-        Assert.Null(Teacher.Shown);
-        stage.Find<MainMenuView>()!.Onward.Click();
+        Assert.True(Until(() => Tutorials.playingTutorial != null));
+        Assert.Null(Tutorials.ShownStep);
+        stage.Find<MainMenuView>()!.NextStage.Click();
         stage.RunFor(1);
         Assert.Equal(TypeWindowInMainMenu.MapRequest, Menu.currentWindow);
     }
@@ -266,10 +266,10 @@ public class LessonTests : OnePlayerTest
     }
 
     /// <summary>Opens the hero creation of a new player.</summary>
-    Input BeginAnew()
+    Input OpenHeroCreation()
     {
         Hub.dataPlayerCreated.listPlayerCreated.Clear();
-        _ = Teacher;
+        _ = Tutorials;
         stage.Scenes.Load(nameof(NameScene.SelectCharacter));
         return stage.Service<Input>();
     }
@@ -278,7 +278,7 @@ public class LessonTests : OnePlayerTest
     [Theory, InlineData(false, 2), InlineData(true, 0)]
     public void First_hero_can_be_chosen_by_mouse_or_keyboard(bool isByKey, int place)
     {
-        var input = BeginAnew();
+        var input = OpenHeroCreation();
         Shown("tut_hero_1");
         var (chooser, face) = (stage.Find<ControlUICreateCharacter>()!, LessonPlace.Find("face2")!);
         chooser.playerDataIndex.Index = 3;
@@ -293,13 +293,13 @@ public class LessonTests : OnePlayerTest
     [Fact]
     public void Tutorial_is_hidden_while_the_player_enters_a_name()
     {
-        var input = BeginAnew();
+        var input = OpenHeroCreation();
         input.Click(Shown("tut_hero_1").Finger);
         Shown("tut_hero_2");
         var line = stage.Find<TextInput>()!;
         input.ClickOn(line);
         stage.RunFor(8);
-        Assert.Null(Teacher.Shown);
+        Assert.Null(Tutorials.ShownStep);
         input.Type("Moss");
         stage.RunFor(1);
         Assert.Equal("Moss", line.Text);
@@ -311,7 +311,7 @@ public class LessonTests : OnePlayerTest
     [Fact]
     public void Focus_is_visible_in_each_place_that_Tab_leads_to()
     {
-        var input = BeginAnew();
+        var input = OpenHeroCreation();
         var skip = Shown("tut_hero_1").Skip;
         var (focus, face) = (stage.Service<WidgetInput>().Focus, LessonPlace.Find("face0")!);
         for (int i = 0; i < 4; i++)
@@ -326,7 +326,7 @@ public class LessonTests : OnePlayerTest
     [Theory, InlineData("tut_hero_1"), InlineData("tut_survive_1")]
     public void Hand_covers_no_text(string key)
     {
-        if (key == "tut_hero_1") BeginAnew();
+        if (key == "tut_hero_1") OpenHeroCreation();
         else EnterMenuLater(TypeWindowInMainMenu.Mode);
         var overlay = Shown(key);
         var hand = stage.Find<LessonHand>()!;
@@ -337,7 +337,7 @@ public class LessonTests : OnePlayerTest
     [Fact]
     public void Random_name_can_be_drawn_again_during_the_tutorial()
     {
-        var input = BeginAnew();
+        var input = OpenHeroCreation();
         input.Click(Shown("tut_hero_1").Finger);
         input.Click(Shown("tut_hero_2").Finger);
         Shown("tut_hero_3");
@@ -355,7 +355,7 @@ public class LessonTests : OnePlayerTest
     [Fact]
     public void Name_can_be_entered_without_a_mouse()
     {
-        var input = BeginAnew();
+        var input = OpenHeroCreation();
         Shown("tut_hero_1");
         input.Tap(Key.Enter);
         Shown("tut_hero_2");
@@ -379,7 +379,7 @@ public class LessonTests : OnePlayerTest
         stage.RunFor(1.5f);
         lesson.Hide(false);
         stage.RunFor(0.3f);
-        lesson.Show(look with { IsOnHand = true });
+        lesson.Show(look with { IsOnScreenButton = true });
         stage.RunFor(3);
         Assert.Equal(1, stage.Find<Spotlight>()!.Alpha);
     }
@@ -399,7 +399,7 @@ public class LessonTests : OnePlayerTest
     [InlineData(TypeWindowInMainMenu.Accessories, "Tutorial Accessory Equip", 0), InlineData(TypeWindowInMainMenu.SkipBattlePVE, "Tutorial Skip Battle", 1)]
     public void Place_of_each_step_is_visible_in_its_window(TypeWindowInMainMenu window, string lesson, int step)
     {
-        (Hub.isFirstGame, Teacher.isTurnOffTutorial) = (false, true);
+        (Hub.isFirstGame, Tutorials.isTurnOffTutorial) = (false, true);
         stage.Service<Settings>().SetInt("newVersion" + UtilityGame.GetVersion(), 1);      // hide the news of this version
         for (int stageId = 0; stageId < 15; stageId++)
             for (int map = 0; map < 2; map++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, map, stageId, 3, 60, 60, 0, 0);
@@ -429,7 +429,7 @@ public class LessonTests : OnePlayerTest
         foreach (var row in ObjectDataManager.Instance.generalGameData.listDataUnlock)
             stage.Service<Settings>().SetInt(UnlockButtonControl.KeyLocalSave + row.id, UtilityGame.TRUE);     // nothing newly unlocked
         (deeds.sawEnemies, deeds.PassPVEBattleCount, deeds.WinPVEBattleCount) = ([.. Enumerable.Range(0, 9)], 16, 15);
-        _ = Teacher;
+        _ = Tutorials;
         EnterMenu();
         if (window != TypeWindowInMainMenu.None) Menu.OpenPopupAndKeepParent(window);
     }
@@ -442,9 +442,9 @@ public class LessonTests : OnePlayerTest
     {
         EnterMenuLater(window);
         var overlay = Shown(key);
-        (Teacher.Shown!.EndsAnywhere ? overlay.Outside : overlay.Target).Click();
+        (Tutorials.ShownStep!.EndsAnywhere ? overlay.Outside : overlay.Target).Click();
         stage.RunFor(1);
-        Assert.NotEqual(key, Teacher.Shown?.textBoxContentKey);
+        Assert.NotEqual(key, Tutorials.ShownStep?.textBoxContentKey);
         Assert.Equal(1,
             stage.Service<Settings>().GetInt(key switch { "tut_album_1" => "tutorial_collection", "tut_survive_1" => "tutorial_play_survival",
                 _ => "tutorial_power_up" }));
@@ -461,10 +461,10 @@ public class LessonTests : OnePlayerTest
         for (int stageId = 0; stageId < 7; stageId++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, stageId, 3, 60, 60, 0, 0);
         Hub.UpdateLevelPlayer(6, 0);
         ResourcesUtil.Instance.AddResource([new(TypeResources.Materials, 1, 4), .. Enumerable.Repeat(new Item(TypeResources.Accessory, 0, 1), charms)], true);
-        _ = Teacher;
+        _ = Tutorials;
         EnterMenu();
         Menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.Accessories);
         stage.RunFor(3);
-        Assert.Equal(told, Teacher.Shown?.textBoxContentKey);
+        Assert.Equal(told, Tutorials.ShownStep?.textBoxContentKey);
     }
 }

@@ -12,20 +12,20 @@ namespace Krelo.Tests.Quests;
 public class QuestActionTests : QuestActionsTest
 {
     /// <summary>Number of stages in the first land that are left for earning stars in matches.</summary>
-    const int Fought = 9;
+    const int StagesToFight = 9;
 
     static QuestManager Quests => QuestManager.Instance;
-    static AchievementManager Deeds => AchievementManager.Instance;
+    static AchievementManager Achievements => AchievementManager.Instance;
     static MapLevelManager Maps => MapLevelManager.Instance;
     static AllTimeCounterData Counted => GameCounter.Instance.allTimeCounterData;
     static List<QuestElement> Today => ObjectDataManager.Instance.questData.listQuest;
 
     // ---- actions for quests and achievements
 
-    Action? DeedFor(QuestType type, int target) => type switch
+    Action? ActionFor(QuestType type, int target) => type switch
     {
         QuestType.KillMonster => () => Fight(TypeLevelMap.Normal, 0, StageOf(target)),
-        QuestType.UpgardeItem => () => Raise(EquipmentType.Ring),
+        QuestType.UpgardeItem => () => UpgradeEquipment(EquipmentType.Ring),
         QuestType.UseSkip => () => Sweep(0, 0),
         QuestType.Craft => Craft,
         QuestType.PlayRaid => Raid,
@@ -39,18 +39,18 @@ public class QuestActionTests : QuestActionsTest
 
     /// <summary>The action that completes a step of an achievement. The first step is completed by actions alone. For later steps that would take too long, the
     /// second function sets the statistics to just before the goal.</summary>
-    (Action<int> Do, Action<int>? Before)? DeedFor(AchievementType type) => type switch
+    (Action<int> Do, Action<int>? Before)? ActionFor(AchievementType type) => type switch
     {
-        AchievementType.Level => (_ => Grow(), AlmostReach),
+        AchievementType.Level => (_ => GainLevel(), AlmostReach),
         AchievementType.Perfectionism => (_ => Fight(TypeLevelMap.Normal, 0, Counted.PassPVEBattleCount), WinStars),
-        AchievementType.MonsterHunter => (_ => MeetOthers(), null),
+        AchievementType.MonsterHunter => (_ => FightNewEnemies(), null),
         AchievementType.Combative => (_ => Fight(TypeLevelMap.Normal, 0, 0), kills => Counted.AddKilledEnemy("2", kills - 1 - Counted.GetAllKilledEnemies())),
-        AchievementType.GenerousMan => (_ => Raise(EquipmentStat.All.First(piece => !piece.IsFinished).Type, TypeResourcesValue.Soul), null),
-        AchievementType.Bloodthirsty => (_ => Raise(EquipmentType.Weapon), null),
-        AchievementType.FearOfDeath => (_ => Raise(EquipmentType.Armor), null),
-        AchievementType.Immortal => (_ => Raise(EquipmentType.Ring), null),
-        AchievementType.Artificer => (_ => Raise(EquipmentType.Amulet), null),
-        AchievementType.PerfectArmed => (_ => { for (var piece = EquipmentType.Weapon; piece <= EquipmentType.Amulet; piece++) Raise(piece); }, null),
+        AchievementType.GenerousMan => (_ => UpgradeEquipment(EquipmentStat.All.First(piece => !piece.IsFinished).Type, TypeResourcesValue.Soul), null),
+        AchievementType.Bloodthirsty => (_ => UpgradeEquipment(EquipmentType.Weapon), null),
+        AchievementType.FearOfDeath => (_ => UpgradeEquipment(EquipmentType.Armor), null),
+        AchievementType.Immortal => (_ => UpgradeEquipment(EquipmentType.Ring), null),
+        AchievementType.Artificer => (_ => UpgradeEquipment(EquipmentType.Amulet), null),
+        AchievementType.PerfectArmed => (_ => { for (var piece = EquipmentType.Weapon; piece <= EquipmentType.Amulet; piece++) UpgradeEquipment(piece); }, null),
         AchievementType.CombatExpert => (_ => Fight(TypeLevelMap.Normal, 0, 0), fights => Counted.PassPVEBattleCount = fights - 1),
         >= AchievementType.CavalrymanIsNothing and <= AchievementType.InsectAgain =>
             (step => Fight(UtilityGame.listTypeMap[step], type - AchievementType.CavalrymanIsNothing, UtilityGame.MAX_STAGE_ID), null),
@@ -59,7 +59,7 @@ public class QuestActionTests : QuestActionsTest
         AchievementType.BattleTime => (_ => Duel(wins: true), duels => Counted.PassPVPBattleCount = duels - 1),
         AchievementType.GoodGambler => (_ => Duel(wins: true, gold: 100), wins => Counted.WinPVPBattleInBetCount = Counted.PassPVPBattleInBetCount = wins - 1),
         AchievementType.UnluckyMan => (_ => Duel(wins: false, gold: 100), defeats => Counted.PassPVPBattleInBetCount = defeats - 1),
-        AchievementType.RoadToGlory => (_ => LookAtTheList(), RiseTo),
+        AchievementType.RoadToGlory => (_ => OpenRanking(), RiseTo),
         _ => null,
     };
 
@@ -68,7 +68,7 @@ public class QuestActionTests : QuestActionsTest
 
     /// <summary>Plays the stage with the most enemies that the player has never defeated. Late stages are preferred, since bosses only pass through early
     /// ones.</summary>
-    void MeetOthers()
+    void FightNewEnemies()
     {
         var places = Maps.listAllMap.SelectMany((land, map) => land.listMapState.Select((level, number) =>
             (map, number, Strangers: level.listEnemyId.Keys.Count(enemy => Counted.GetKilledEnemy($"{enemy}") == 0))));
@@ -82,7 +82,7 @@ public class QuestActionTests : QuestActionsTest
         int missing = stars - 1 - Maps.GetMapStar();
         foreach (var difficulty in UtilityGame.listTypeMap)
             for (int map = 0; map < Maps.NumberMap; map++)
-                for (int number = difficulty == TypeLevelMap.Normal && map == 0 ? Fought : 0; number < UtilityGame.MAX_STAGE_IN_MAP && missing > 0; number++)
+                for (int number = difficulty == TypeLevelMap.Normal && map == 0 ? StagesToFight : 0; number < UtilityGame.MAX_STAGE_IN_MAP && missing > 0; number++)
                 {
                     int has = Maps.GetMapStar(map, number, difficulty), wins = Math.Min(3, has + missing);
                     Maps.DoneLevelStateGame(difficulty, map, number, wins, 60, 60, 0, 0);
@@ -94,9 +94,9 @@ public class QuestActionTests : QuestActionsTest
 
     static void ClaimQuests() => Today.ForEach(quest => Quests.ClaimQuest(quest.id));
 
-    static void ClaimAchievements(AchievementCsv? but = null)
+    static void ClaimAchievements(AchievementCsv? except = null)
     {
-        while (Deeds.GetListAchievementCurrent(true).Find(row => row != but && row.IsCanReward) is { } row) Deeds.ClaimAchievement(row.id);
+        while (Achievements.GetListAchievementCurrent(true).Find(row => row != except && row.IsCanReward) is { } row) Achievements.ClaimAchievement(row.id);
     }
 
     // ---- tests
@@ -114,7 +114,7 @@ public class QuestActionTests : QuestActionsTest
         foreach (var quest in Today.Where(quest => quest != all))
         {
             var state = Hub.dataAccount.questData.GetQuest(quest.id)!;
-            var deed = DeedFor(quest.type, state.target) ?? throw new InvalidOperationException($"Nobody does anything for {quest.type}.");
+            var deed = ActionFor(quest.type, state.target) ?? throw new InvalidOperationException($"Nobody does anything for {quest.type}.");
             Assert.False(Quests.ClaimQuest(quest.id) || Quests.ClaimQuest(all.id), $"{quest.type} can be taken too early.");
             for (int tries = 0; !state.isComplete; tries++)
             {
@@ -148,7 +148,7 @@ public class QuestActionTests : QuestActionsTest
     {
         Begin();
         Hub.dataAccount.betData.isEnable = true;           // betting is available only to players of earlier versions
-        var (deed, before) = DeedFor(type) ?? throw new InvalidOperationException($"Nobody does anything for {type}.");
+        var (deed, before) = ActionFor(type) ?? throw new InvalidOperationException($"Nobody does anything for {type}.");
         var steps = ObjectDataManager.Instance.listAchievement.FindAll(row => row.type == type);
         Assert.NotEmpty(steps);
         for (int step = 0; step < steps.Count; step++)
@@ -156,7 +156,7 @@ public class QuestActionTests : QuestActionsTest
             var row = steps[step];
             bool isHelped = step > 0 && before != null;
             if (isHelped) before!(row.totalSteps);
-            Assert.False(Deeds.ClaimAchievement(row.id), $"{row.idString} can be taken too early.");
+            Assert.False(Achievements.ClaimAchievement(row.id), $"{row.idString} can be taken too early.");
             for (int tries = 0; !row.IsCanReward; tries++)
             {
                 Assert.True(tries < (isHelped ? 1 : row.totalSteps), $"{row.idString} stands at {row.CurrentStep} of {row.totalSteps}.");
@@ -167,8 +167,8 @@ public class QuestActionTests : QuestActionsTest
             ClaimOthers();
             Assert.True(HasDot, $"{row.idString} shows no dot of its own.");
             long soul = Owned(TypeResourcesValue.Soul);
-            Assert.True(Deeds.ClaimAchievement(row.id));
-            Assert.False(Deeds.ClaimAchievement(row.id));
+            Assert.True(Achievements.ClaimAchievement(row.id));
+            Assert.False(Achievements.ClaimAchievement(row.id));
             Assert.Equal(soul + row.rewardValue, Owned(TypeResourcesValue.Soul));
             Assert.False(HasDot, $"After {row.idString} the dot stays.");
 

@@ -16,12 +16,12 @@ namespace Krelo.Tests.Quests;
 
 /// <summary>Base for tests of quests and achievements: performs the required actions through the real windows and matches. The hero is strong enough to end
 /// matches quickly.</summary>
-public abstract class QuestActionsTest : DuelRoomsTest
+public abstract class QuestActionsTest : DuelMenuTest
 {
-    const int Charm = 45, Tries = 5, Best = 9, Rich = 2_000_000_000;
+    const int Charm = 45, Tries = 5, MaxCharmLevel = 9, FullBalance = 2_000_000_000;
 
     /// <summary>Pause between two requests in milliseconds, because of the server's rate limit.</summary>
-    const int Breath = 100;
+    const int RequestPause = 100;
     /// <summary>Unit of the ratings: all of them are multiples of it.</summary>
     const int Point = 5;
 
@@ -55,18 +55,18 @@ public abstract class QuestActionsTest : DuelRoomsTest
     // ---- matches
 
     /// <summary>A hero with all equipment, skills and charms at their best. The highest level alone isn't enough for the last boss.</summary>
-    static DataPlayerInGamePlay Giant
+    static DataPlayerInGamePlay StrongHero
     {
         get
         {
             var giant = DuelScene.Fighter(0, UtilityGame.MAX_HERO_LEVEL, UtilityGame.MAX_EQUIPMENT_LEVEL);
             int[] skills = [0, 1, 2, 4, 6, 10, 12, 13, 15, 19], charms = [67, 75];
-            (giant.sl, giant.al) = ([.. skills.SelectMany(skill => (int[])[100 * skill, Best])], [.. charms.SelectMany(charm => (int[])[charm, Best])]);
+            (giant.sl, giant.al) = ([.. skills.SelectMany(skill => (int[])[100 * skill, MaxCharmLevel])], [.. charms.SelectMany(charm => (int[])[charm, MaxCharmLevel])]);
             return giant;
         }
     }
 
-    static DataPlayerInGamePlay Dwarf => DuelScene.Fighter(0, 0, 0);
+    static DataPlayerInGamePlay WeakHero => DuelScene.Fighter(0, 0, 0);
 
     /// <summary>Wins a stage, in several attempts if necessary, and returns to the main menu.</summary>
     protected void Fight(TypeLevelMap difficulty, int map, int number)
@@ -74,7 +74,7 @@ public abstract class QuestActionsTest : DuelRoomsTest
         for (int tries = 0; tries < Tries; tries++)
         {
             Maps.StartMapLevel(difficulty, map, number, false);
-            DataSceneManager.Instance.dataPlayer = Giant;
+            DataSceneManager.Instance.dataPlayer = StrongHero;
             PlayToTheEnd();
             if (Maps.IsCompletedStage(difficulty, map, number)) return;
         }
@@ -82,16 +82,16 @@ public abstract class QuestActionsTest : DuelRoomsTest
 
     protected void Raid()
     {
-        Own(TypeResourcesValue.Stamina, 100);
+        Give(TypeResourcesValue.Stamina, 100);
         Window<ControlUIRaidInfo>(TypeWindowInMainMenu.PopupRaidInfo).Play(0);
-        DataSceneManager.Instance.dataPlayer = Giant;
+        DataSceneManager.Instance.dataPlayer = StrongHero;
         PlayToTheEnd();
     }
 
     protected void Duel(bool wins, int gold = 0)
     {
-        Own(TypeResourcesValue.Gold, gold);
-        DuelScene.Load(stage, wins ? Giant : Dwarf, wins ? Dwarf : Giant, 0, gold);
+        Give(TypeResourcesValue.Gold, gold);
+        DuelScene.Load(stage, wins ? StrongHero : WeakHero, wins ? WeakHero : StrongHero, 0, gold);
         PlayToTheEnd();
         Assert.Equal(wins, Record.battleStreak > 0);
     }
@@ -107,7 +107,7 @@ public abstract class QuestActionsTest : DuelRoomsTest
     /// <summary>Reports a won duel with the given points, and returns whether the player has reached the rank.</summary>
     bool IsAmong(int place, int points)
     {
-        Thread.Sleep(Breath);
+        Thread.Sleep(RequestPause);
         (Record.battleWin, Record.EloWeek) = (Record.battleWin + 1, Record.EloWeek + points);
         Answer<int, bool>(done => client.SendEndBattle(DuelReport.Create(), done, false));
         client.leaderboardData = null;
@@ -117,34 +117,34 @@ public abstract class QuestActionsTest : DuelRoomsTest
     }
 
     /// <summary>Wins another duel and opens the window with the ranking.</summary>
-    protected void LookAtTheList()
+    protected void OpenRanking()
     {
-        Thread.Sleep(3 * Breath);
+        Thread.Sleep(3 * RequestPause);
         Duel(wins: true);
         Hub.HeroLv.SetLevel(60);                           // the window requires this level
         Record.bonusLevelUp = 61;                          // suppresses the level-up rewards of the raised level, which would disturb the test
-        GoIn();
-        House.BackWindow();
+        OpenDuelMenu();
+        DuelMenu.BackWindow();
     }
 
     void PlayToTheEnd()
     {
-        Soon(() => ManagerModeBase.Instance is { } match && match && Battle.Instance.GetPlayer() != null, 60);
+        WaitFor(() => ManagerModeBase.Instance is { } match && match && Battle.Instance.GetPlayer() != null, 60);
         var match = ManagerModeBase.Instance!;
-        Soon(() => match is not ManagerPVPMode { isStarted: false }, 20);
-        if (match is ManagerPVPMode duel) SecondMind.Wake(duel.mController);
+        WaitFor(() => match is not ManagerPVPMode { isStarted: false }, 20);
+        if (match is ManagerPVPMode duel) DuelAutoPlay.EnableAI(duel.mController);
         else match.mController.autoController.SetAutoPlayer(true);
-        Soon(() => match.canBackToMenu, 300);
+        WaitFor(() => match.canBackToMenu, 300);
         match.BackMenu();
-        Soon(() => stage.Scenes.Current == nameof(NameScene.mainMenu) && PanelController.Instance != null, 60);
+        WaitFor(() => stage.Scenes.Current == nameof(NameScene.mainMenu) && PanelController.Instance != null, 60);
         RunFor(0.5f);
     }
 
-    void Soon(Func<bool> so, float longest)
+    void WaitFor(Func<bool> condition, float maxSeconds)
     {
-        for (float t = 0; !so(); t += Clock.Tick)
+        for (float t = 0; !condition(); t += Clock.Tick)
         {
-            Assert.True(t < longest, $"Not within {longest} s, in {stage.Scenes.Current}.");
+            Assert.True(t < maxSeconds, $"Not within {maxSeconds} s, in {stage.Scenes.Current}.");
             stage.Update();
         }
     }
@@ -152,10 +152,10 @@ public abstract class QuestActionsTest : DuelRoomsTest
     // ---- actions in the main menu
 
     /// <summary>Upgrades an equipment piece by one level.</summary>
-    protected void Raise(EquipmentType piece, TypeResourcesValue coin = TypeResourcesValue.Gold)
+    protected void UpgradeEquipment(EquipmentType piece, TypeResourcesValue coin = TypeResourcesValue.Gold)
     {
         if (Hub.HeroLv.Lv < UtilityGame.MAX_EQUIPMENT_LEVEL) Hub.HeroLv.SetLevel(UtilityGame.MAX_EQUIPMENT_LEVEL);
-        if (Owned(coin) < Rich / 2) Own(coin, Rich / 2);
+        if (Owned(coin) < FullBalance / 2) Give(coin, FullBalance / 2);
         Window<ControlUIUpdateChar>(TypeWindowInMainMenu.Update).OnClickUpgrade(piece, coin);
         // expensive upgrades ask for a confirmation
         if (PopupManager.Instance.IsNotificationOpening) PopupManager.Instance.controlNotification.ClickBtnYes();
@@ -165,8 +165,8 @@ public abstract class QuestActionsTest : DuelRoomsTest
     protected void Sweep(int map, int number)
     {
         Maps.DoneLevelStateGame(TypeLevelMap.Normal, map, number, 3, 60, 60, 0, 0);
-        Own(TypeResourcesValue.Skip, 10);
-        Own(TypeResourcesValue.Stamina, 1000);
+        Give(TypeResourcesValue.Skip, 10);
+        Give(TypeResourcesValue.Stamina, 1000);
         var shortcut = Menu.GetPanelControl<ControlUISkipBattle>(TypeWindowInMainMenu.SkipBattlePVE)!;
         shortcut.SetInfoBasePVE(TypeLevelMap.Normal, map, number);
         Menu.OpenPopupOnly(TypeWindowInMainMenu.SkipBattlePVE);
@@ -175,13 +175,13 @@ public abstract class QuestActionsTest : DuelRoomsTest
     }
 
     /// <summary>Gains a level by sweeping a stage, and closes the level-up popup.</summary>
-    protected void Grow()
+    protected void GainLevel()
     {
         Sweep(5, UtilityGame.MAX_STAGE_ID);
-        Soon(() => !Popups.IsAllPopupClose, 5);
+        WaitFor(() => !Popups.IsAllPopupClose, 5);
         RunFor(1);
         stage.Service<Input>().Tap(Key.Enter);
-        Soon(() => Popups.IsAllPopupClose, 5);
+        WaitFor(() => Popups.IsAllPopupClose, 5);
     }
 
     protected static void Craft()
@@ -190,7 +190,7 @@ public abstract class QuestActionsTest : DuelRoomsTest
         wallet.AddResource(TypeResources.Recipes, Charm, 1, true);
         foreach (var need in AccessoriesHelper.GetRecipesData(Charm).materialsRequired)
             wallet.AddResource(TypeResources.Materials, need.idMat, need.count, true);
-        Own(TypeResourcesValue.Gold, 1_000_000);
+        Give(TypeResourcesValue.Gold, 1_000_000);
         Assert.NotNull(Crafting.Make(wallet.GetResourceRecipes()[0], TypeResourcesValue.Gold));
     }
 }

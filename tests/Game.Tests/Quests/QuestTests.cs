@@ -17,7 +17,7 @@ public class QuestTests : OnePlayerTest
     }
 
     static QuestManager Quests => QuestManager.Instance;
-    static AchievementManager Deeds => AchievementManager.Instance;
+    static AchievementManager Achievements => AchievementManager.Instance;
     static AllTimeCounterData Counted => Hub.dataAccount.achievementData.allTimeCounterData;
     static List<UserQuestState> States => Hub.dataAccount.questData.allQuestState;
     static UserQuestState Of(QuestType type) => States.First(state => ObjectDataManager.Instance.questData.GetQuestById(state.id)!.type == type);
@@ -155,7 +155,7 @@ public class QuestTests : OnePlayerTest
 
     // ---- achievements
 
-    static AchievementCsv Row(AchievementType type) => Deeds.GetListAchievementCurrent(true).First(row => row.type == type);
+    static AchievementCsv Row(AchievementType type) => Achievements.GetListAchievementCurrent(true).First(row => row.type == type);
 
     [Fact]
     public void Claimed_step_of_an_achievement_is_replaced_by_the_next_one()
@@ -163,12 +163,12 @@ public class QuestTests : OnePlayerTest
         Counted.killedEnemies = [new("1", 999)];
         var first = Row(AchievementType.Combative);
         long before = Soul;
-        Assert.True(Deeds.ClaimAchievement(first.id));
-        Assert.False(Deeds.ClaimAchievement(first.id));
+        Assert.True(Achievements.ClaimAchievement(first.id));
+        Assert.False(Achievements.ClaimAchievement(first.id));
         var second = Row(AchievementType.Combative);
         Assert.NotEqual(first.id, second.id);
-        Assert.DoesNotContain(first, Deeds.GetListAchievementCurrent());
-        Assert.False(Deeds.ClaimAchievement(second.id));   // 999 of 1000
+        Assert.DoesNotContain(first, Achievements.GetListAchievementCurrent());
+        Assert.False(Achievements.ClaimAchievement(second.id));   // 999 of 1000
         Assert.Equal(before + first.rewardValue, Soul);
         var stored = Engine.Record.Read<DataCreatePlayer>(stage.Service<Settings>().GetText(UtilityGame.DataCreatePlayerObscured));
         Assert.Equal(Soul, stored.Inventory.resources.Find(coin => coin.idItem == (int)TypeResourcesValue.Soul)!.value);
@@ -180,7 +180,7 @@ public class QuestTests : OnePlayerTest
     public void Last_step_of_an_achievement_stays_in_the_list()
     {
         Counted.killedEnemies = [new("1", 100_000_000)];
-        while (Row(AchievementType.Combative) is { IsRewarded: false } row) Assert.True(Deeds.ClaimAchievement(row.id));
+        while (Row(AchievementType.Combative) is { IsRewarded: false } row) Assert.True(Achievements.ClaimAchievement(row.id));
         Assert.True(Row(AchievementType.Combative).isLastOfType);
     }
 
@@ -200,7 +200,7 @@ public class QuestTests : OnePlayerTest
     {
         var table = ObjectDataManager.Instance.listAchievement;
         foreach (var row in table) row.wasChange = true;
-        Deeds.achievementServer.SyncAchievementSuccess(table[1]);
+        Achievements.achievementServer.SyncAchievementSuccess(table[1]);
         Assert.Equal([table[1]], table.Where(row => !row.wasChange));
     }
 

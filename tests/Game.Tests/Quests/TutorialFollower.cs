@@ -12,18 +12,18 @@ namespace Krelo.Tests.Quests;
 
 /// <summary>Simulates a new player who follows the tutorials. Without a tutorial the player presses Enter on the focused widget, and returns to the main menu
 /// after the third stage.</summary>
-/// <param name="isRestless">Closes and restarts the game at every step that is shown for the first time.</param>
-/// <param name="begins">Start time of the game's clock; null for the real time.</param>
-sealed class TutorialFollower(string folder, bool isRestless, DateTime? begins = null) : IDisposable
+/// <param name="restartsAtSteps">Closes and restarts the game at every step that is shown for the first time.</param>
+/// <param name="startTime">Start time of the game's clock; null for the real time.</param>
+sealed class TutorialFollower(string folder, bool restartsAtSteps, DateTime? startTime = null) : IDisposable
 {
-    const float Reads = 0.6f, Listens = 1.2f, Waits = 3, Third = 3;
+    const float ReadSeconds = 0.6f, ListenSeconds = 1.2f, IdleSeconds = 3, StagesToWin = 3;
 
     readonly HashSet<string> done = [];
-    Stage stage = Begin(folder, begins);
+    Stage stage = Begin(folder, startTime);
     SimpleFighter? fighter;
     TutorialPoint? seen;
     TutorialController? lesson;
-    float read, idle;
+    float secondsShown, idle;
 
     /// <summary>Text keys of the steps that were shown, in order.</summary>
     public List<string> Steps { get; } = [];
@@ -32,10 +32,10 @@ sealed class TutorialFollower(string folder, bool isRestless, DateTime? begins =
     static int Won => Enumerable.Range(0, 15).Count(number => MapLevelManager.Instance.IsCompletedStage(TypeLevelMap.Normal, 0, number));
     static bool HasUpgrade => Hub.currentDataPlayer is { } hero && hero.itemWeapon.level + hero.itemArmor.level + hero.itemRing.level + hero.itemVong.level > 0;
 
-    static Stage Begin(string folder, DateTime? begins)
+    static Stage Begin(string folder, DateTime? startTime)
     {
         Stage? stage = null;
-        stage = new(new() { Seed = 1, Data = folder, Calendar = begins is { } start ? () => start.AddSeconds(stage?.Clock.RealNow ?? 0) : null });
+        stage = new(new() { Seed = 1, Data = folder, Calendar = startTime is { } start ? () => start.AddSeconds(stage?.Clock.RealNow ?? 0) : null });
         GameParts.Begin(stage);
         return stage;
     }
@@ -46,30 +46,30 @@ sealed class TutorialFollower(string folder, bool isRestless, DateTime? begins =
     public void Dispose() => stage.Dispose();
 
     /// <summary>Plays until the third stage is won and the first upgrade is bought.</summary>
-    public void Play(float longest)
+    public void Play(float maxSeconds)
     {
-        for (float t = 0; t < longest; t += Clock.Tick)
+        for (float t = 0; t < maxSeconds; t += Clock.Tick)
         {
             stage.Update();
             if (stage.Scenes.Current is "" or nameof(NameScene.loadingScene)) continue;
             if (stage.Scenes.Current != nameof(NameScene.loadingMenu))
             {
-                Listen();
-                if (Won >= Third && HasUpgrade) return;
+                UpdateStep();
+                if (Won >= StagesToWin && HasUpgrade) return;
             }
             Act();
         }
-        Assert.Fail($"After {longest} s he is in {stage.Scenes.Current}, {PanelController.Instance?.currentWindow}, has won {Won} stages, and was told {string.Join(", ", Steps)}.");
+        Assert.Fail($"After {maxSeconds} s he is in {stage.Scenes.Current}, {PanelController.Instance?.currentWindow}, has won {Won} stages, and was told {string.Join(", ", Steps)}.");
     }
 
-    void Listen()
+    void UpdateStep()
     {
         var teacher = TutorialUiManager.Instance;
         if (lesson is { IsComplete: true }) done.Add(lesson.Name);
         lesson = teacher.playingTutorial;
-        read += Clock.Tick;
-        if (teacher.Shown == seen) return;
-        (seen, read, idle) = (teacher.Shown, 0, 0);
+        secondsShown += Clock.Tick;
+        if (teacher.ShownStep == seen) return;
+        (seen, secondsShown, idle) = (teacher.ShownStep, 0, 0);
         stage.Service<Input>().ReleaseAll();
         if (seen == null) return;
         Assert.DoesNotContain(lesson!.Name, done);         // no tutorial is repeated after its completion
@@ -78,13 +78,13 @@ sealed class TutorialFollower(string folder, bool isRestless, DateTime? begins =
             Assert.Contains(Battle.Instance.listEnemies, slip => !slip.isDead && slip.positionX < hero.positionX == hero.flipChar);
         bool isNew = !Steps.Contains(seen.textBoxContentKey);
         Steps.Add(seen.textBoxContentKey);
-        if (isRestless && isNew) ComeAgain();
+        if (restartsAtSteps && isNew) Restart();
     }
 
-    void ComeAgain()
+    void Restart()
     {
         stage.Dispose();
-        (stage, fighter, seen, lesson) = (Begin(folder, begins), null, null, null);
+        (stage, fighter, seen, lesson) = (Begin(folder, startTime), null, null, null);
     }
 
     void Act()
@@ -93,8 +93,8 @@ sealed class TutorialFollower(string folder, bool isRestless, DateTime? begins =
         bool fights = ManagerModeBase.Instance is { isFinishGame: false } && Battle.Instance.GetPlayer() is { isDead: false };
         if (seen is { IsFight: false })
         {
-            if (read < Reads) return;
-            read = 0;
+            if (secondsShown < ReadSeconds) return;
+            secondsShown = 0;
             var overlay = stage.Find<TutorialOverlayView>()!;
             if (seen.EndsAnywhere) input.ClickOn(overlay.Outside);
             else input.Click(overlay.Finger);
@@ -106,9 +106,9 @@ sealed class TutorialFollower(string folder, bool isRestless, DateTime? begins =
         }
         else if (fights)
         {
-            if (lesson == null || read > Listens) (fighter ??= new(stage)).Play();
+            if (lesson == null || secondsShown > ListenSeconds) (fighter ??= new(stage)).Play();
         }
-        else if ((idle += Clock.Tick) > Waits)
+        else if ((idle += Clock.Tick) > IdleSeconds)
         {
             (idle, fighter) = (0, null);
             input.ReleaseAll();
@@ -116,13 +116,13 @@ sealed class TutorialFollower(string folder, bool isRestless, DateTime? begins =
                 && stage.Find<Krelo.Menu.MainMenuView>() is { } street
                 && PanelController.Instance?.currentWindow == TypeWindowInMainMenu.None)
             {
-                input.ClickOn(street.Onward);
+                input.ClickOn(street.NextStage);
                 return;
             }
             bool goesHome = PopupManager.Instance.IsAllPopupClose
                 && PanelController.Instance?.currentWindow is { } window
                 && window != TypeWindowInMainMenu.None
-                && (Won >= Third || window is not (TypeWindowInMainMenu.MapSelect or TypeWindowInMainMenu.MapRequest));
+                && (Won >= StagesToWin || window is not (TypeWindowInMainMenu.MapSelect or TypeWindowInMainMenu.MapRequest));
             input.Tap(goesHome ? Key.Escape : Key.Enter);
         }
         if (fights) idle = 0;

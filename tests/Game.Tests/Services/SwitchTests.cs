@@ -10,14 +10,14 @@ namespace Krelo.Tests.Services;
 
 public class SwitchTests : ProfileTest
 {
-    readonly string own = Directory.CreateTempSubdirectory("switches").FullName;
+    readonly string dataFolder = Directory.CreateTempSubdirectory("switches").FullName;
 
     /// <summary>Starts a game whose player overrides these switches.</summary>
-    RemoteConfigValue With(params (string Key, string Value)[] switches)
+    RemoteConfigValue Override(params (string Key, string Value)[] switches)
     {
-        File.WriteAllText(Path.Combine(own, "switches.json"), Engine.Record.Write(switches.ToDictionary(s => s.Key, s => s.Value)));
+        File.WriteAllText(Path.Combine(dataFolder, "switches.json"), Engine.Record.Write(switches.ToDictionary(s => s.Key, s => s.Value)));
         stage.Dispose();
-        stage = new(new() { Seed = 1, Data = own, Calendar = () => today });
+        stage = new(new() { Seed = 1, Data = dataFolder, Calendar = () => today });
         CoreParts.Register(stage);
         UiParts.Register(stage);
         DataTemplates.Register(stage.Templates);
@@ -30,7 +30,7 @@ public class SwitchTests : ProfileTest
     public override void Dispose()
     {
         base.Dispose();
-        Directory.Delete(own, true);
+        Directory.Delete(dataFolder, true);
     }
 
     [Theory]
@@ -68,7 +68,7 @@ public class SwitchTests : ProfileTest
     [Fact]
     public void At_least_two_events_are_active_on_every_day()
     {
-        var values = With();
+        var values = Override();
         for (var day = new DateTime(2026, 12, 24, 12, 0, 0); day.Year < 2028; day = day.AddDays(1))
         {
             UtilityGame.currentTimeServerTimeZoneZero = day;
@@ -84,7 +84,7 @@ public class SwitchTests : ProfileTest
     public void Every_limited_offer_is_enabled()
     {
         var offers = Data.listLimitedOfferData.Select(offer => offer.idPack).Distinct();
-        Assert.Equal(offers.Order(), With().ListLimitedOfferPackAvailable.Order());
+        Assert.Equal(offers.Order(), Override().ListLimitedOfferPackAvailable.Order());
     }
 
     /// <summary>A switch that is missing in the file counts as "off" without an error.</summary>
@@ -98,7 +98,7 @@ public class SwitchTests : ProfileTest
     [Fact]
     public void Switches_of_the_player_override_those_of_the_game()
     {
-        var values = With(("old_drop_rate", "true"), ("event_login_on", "true~20260601000000~20260701000000"), ("limited_offer", "2~5~x"));
+        var values = Override(("old_drop_rate", "true"), ("event_login_on", "true~20260601000000~20260701000000"), ("limited_offer", "2~5~x"));
         Assert.True(values.EnableOldDropRateOld && values.EnableFeatureOnlineGift);
         Assert.False(values.EnableEventLogin);
         Assert.Empty(values.ListLimitedOfferPackAvailable);
@@ -110,8 +110,8 @@ public class SwitchTests : ProfileTest
     [Fact]
     public void Damaged_switch_file_is_ignored()
     {
-        With(("old_drop_rate", "true"));
-        File.WriteAllText(Path.Combine(own, "switches.json"), "{ \"old_drop_rate\": ");
+        Override(("old_drop_rate", "true"));
+        File.WriteAllText(Path.Combine(dataFolder, "switches.json"), "{ \"old_drop_rate\": ");
         var config = new SceneObject("again").Add<RemoteConfigServices>();
         config.Init();
         Assert.Equal((true, "false"), (config.IsHasData, config.GetStringValue("old_drop_rate")));
@@ -123,7 +123,7 @@ public class SwitchTests : ProfileTest
     [InlineData("true~20190601000000", -1, 0)]
     public void Switch_contains_the_number_of_the_pack(string text, int sale, int exchange)
     {
-        var values = With(("event_continuous_spend_on", text), ("event_exchange_on", text));
+        var values = Override(("event_continuous_spend_on", text), ("event_exchange_on", text));
         ObjectDataManager.Instance.generalGameData.allDataEventExchange = [new(), new()];
         ObjectDataManager.Instance.generalGameData.allDataEventSale = [new(), new()];
         Assert.Equal((sale, exchange), (values.GetIdPackEventContinuousSpend(), values.GetIdPackEventExchange()));
@@ -133,7 +133,7 @@ public class SwitchTests : ProfileTest
     [InlineData("1:100", 1)]
     [InlineData("", 0)]
     [InlineData("nonsense", 0)]
-    public void Tutorial_is_drawn_by_weight(string text, int lesson) => Assert.Equal(lesson, With(("tutorial_map", text)).IndexMapTutorials);
+    public void Tutorial_is_drawn_by_weight(string text, int lesson) => Assert.Equal(lesson, Override(("tutorial_map", text)).IndexMapTutorials);
 
     [Theory]
     [InlineData(false, "paid", "free", "free")]
@@ -142,7 +142,7 @@ public class SwitchTests : ProfileTest
     [InlineData(false, "paid", "", "maker")]
     public void Update_page_depends_on_the_edition(bool isPaid, string paid, string free, string page)
     {
-        With(("page_update_paid", paid), ("page_update", free), ("page_maker", "maker"));
+        Override(("page_update_paid", paid), ("page_update", free), ("page_maker", "maker"));
         GameManager.Instance.isBuyVersion = isPaid;
         Assert.Equal(page, ManagerFeatureMain.StorePage);
     }

@@ -38,7 +38,7 @@ public class OfferTests : ShopTest
     }
 
     /// <summary>The opened windows and the visible cards of a visit, as a text.</summary>
-    string Look(double day) => $"{string.Join(' ', Visit(day))} | {string.Join(' ', Street.Shown)}";
+    string DescribeVisit(double day) => $"{string.Join(' ', Visit(day))} | {string.Join(' ', MainMenu.Shown)}";
 
     static void Win(int stages)
     {
@@ -61,10 +61,10 @@ public class OfferTests : ShopTest
         Hub.ClampDailyReward();
         stage.Scenes.Load("street");
         RunFor(0.1f);
-        Street.HasPresent = true;
+        MainMenu.HasReadyGift = true;
         RunFor(8);
         Assert.Equal(None, Menu.currentWindow);
-        Street.HasPresent = false;
+        MainMenu.HasReadyGift = false;
         RunFor(3);
         Assert.Equal(StarterPackage, Menu.currentWindow);
     }
@@ -73,20 +73,20 @@ public class OfferTests : ShopTest
     public void Offers_open_once_and_expire_if_nothing_is_bought()
     {
         BeginMonth(16);
-        Assert.Equal("StarterPackage AdvancePackage LimitedOffer | FirstPurchase StarterPackage AdvancePackage LimitedOffer", Look(0));
-        Assert.StartsWith("95:59:", Street.Cards[StarterPackage].Text);
-        Assert.Equal("11 days", Street.Cards[AdvancePackage].Text);
+        Assert.Equal("StarterPackage AdvancePackage LimitedOffer | FirstPurchase StarterPackage AdvancePackage LimitedOffer", DescribeVisit(0));
+        Assert.StartsWith("95:59:", MainMenu.Cards[StarterPackage].Text);
+        Assert.Equal("11 days", MainMenu.Cards[AdvancePackage].Text);
         Restart();
-        Assert.Equal(" | FirstPurchase StarterPackage AdvancePackage", Look(1));
+        Assert.Equal(" | FirstPurchase StarterPackage AdvancePackage", DescribeVisit(1));
         Menu.OpenPopupAndKeepParent(StarterPackage);
         UtilityGame.currentTimeServerTimeZoneZero = now.AddDays(4.1);
         RunFor(2);
         Assert.Equal(None, Menu.currentWindow);            // closed when its time was over
-        Assert.EndsWith("| FirstPurchase AdvancePackage LimitedOffer", Look(4.2));
+        Assert.EndsWith("| FirstPurchase AdvancePackage LimitedOffer", DescribeVisit(4.2));
         int offers = 0;
         for (int day = 12; day < 60; day++)
         {
-            var seen = Look(day + 0.1);
+            var seen = DescribeVisit(day + 0.1);
             if (seen.StartsWith("Limited")) offers++;
             Assert.Contains(seen, new[] { "LimitedOffer | FirstPurchase LimitedOffer", " | FirstPurchase" });
         }
@@ -120,8 +120,8 @@ public class OfferTests : ShopTest
         Visit(0);
         Menu.OpenPopupAndKeepParent(LimitedOffer);
         int[] first = [.. LimitedOffers()];
-        foreach (var id in first) Till.BuyIAP(ObjectDataHelper.GetLimitedOfferData(id)!);
-        Assert.Equal([StarterPackage, AdvancePackage], Street.Shown);                     // any purchase ends the first-purchase offer too
+        foreach (var id in first) Purchases.BuyIAP(ObjectDataHelper.GetLimitedOfferData(id)!);
+        Assert.Equal([StarterPackage, AdvancePackage], MainMenu.Shown);                     // any purchase ends the first-purchase offer too
         CloseAll();
         Menu.OpenPopupAndKeepParent(StarterPackage);
         Window<OfferView>(StarterPackage).Buy.Click();
@@ -132,12 +132,12 @@ public class OfferTests : ShopTest
         Assert.True(Player.IsUnlockedHero(1));
         CloseAll();
         Restart();
-        Assert.Equal("ShowItems AdvancePackage | AdvancePackage", Look(1));         // the daily gift of the premium tier, and the next hero
+        Assert.Equal("ShowItems AdvancePackage | AdvancePackage", DescribeVisit(1));         // the daily gift of the premium tier, and the next hero
         Menu.OpenPopupAndKeepParent(AdvancePackage);
         Window<OfferView>(AdvancePackage).Buy.Click();
         Assert.True(Player.IsUnlockedHero(2));
         CloseAll();
-        Assert.Equal("ShowItems LimitedOffer | LimitedOffer", Look(2.1));
+        Assert.Equal("ShowItems LimitedOffer | LimitedOffer", DescribeVisit(2.1));
         Assert.Equal(1, Player.UserLimitedOffer.idPackCurrent);                     // the pack that follows after a purchase
         Assert.Empty(first.Intersect(LimitedOffers()));
     }
@@ -147,7 +147,7 @@ public class OfferTests : ShopTest
     {
         Play();
         UtilityGame.currentTimeServerTimeZoneZero = now;
-        var mine = LimitedOfferSchedule.Mine;
+        var mine = LimitedOfferSchedule.SavedState;
         mine.NextPack(now, isSoldOut ? 0 : 77);
         foreach (var row in LimitedOfferSchedule.Rows) mine.idsBought.Add(row.id);
         var offered = Enumerable.Range(0, 10).Where(day => LimitedOfferSchedule.Left(now.AddDays(day + 0.5)) != null).Select(_ => mine.idPackCurrent).First();
@@ -164,7 +164,7 @@ public class OfferTests : ShopTest
         long had = Wallet.GetResourceSkip();
         var row = LimitedOfferSchedule.Rows[1];
         Assert.Equal(shortcuts, row.reward.value);
-        Till.BuyIAP(row);
+        Purchases.BuyIAP(row);
         Assert.Equal(had + shortcuts, Wallet.GetResourceSkip());
         // payments that are repeated after a crash grant the same content
         Assert.Contains(IAPDataInGame.All, offer => offer is LimitedOfferData { id: 1 } same && same.reward.value == shortcuts);
@@ -197,7 +197,7 @@ public class OfferTests : ShopTest
         var till = (PocketMoneyStore)stage.ServiceOrNull<IStoreFront>()!;
         till.PayAllowance(now);
         Assert.Empty(Visit(0).Intersect([StarterPackage, AdvancePackage]));
-        Assert.Contains(AdvancePackage, Street.Shown);
+        Assert.Contains(AdvancePackage, MainMenu.Shown);
         for (int day = 1; (float)till.Balance < StarterOffer.Pack.price; day++) till.PayAllowance(now.AddDays(day));
         Assert.Equal([StarterPackage], Visit(0.1).Intersect([StarterPackage, AdvancePackage]));
     }
@@ -226,18 +226,18 @@ public class OfferTests : ShopTest
         Window<SavingsChoiceView>(InvestmentChoose);
         ((ControlUIInvestmentChoose)Menu.GetPanelPopup(InvestmentChoose)!).Init(rows[0]);
         Menu.OpenPopupAndKeepParent(InvestmentChoose);
-        Till.BuyIAP(rows[0], 7);
+        Purchases.BuyIAP(rows[0], 7);
         Assert.Equal(InvestmentDaily, Menu.currentWindow);
-        Till.BuyIAP(rows[2], 30);
+        Purchases.BuyIAP(rows[2], 30);
         CloseAll();
         int day = 0;
         for (; day < 50; day++)
         {
             if (day == 5) continue;                        // a missed day must not lose anything
             bool opened = Visit(day + 0.2).Contains(InvestmentDailyMultiPackage);
-            Assert.Equal(opened, Street.Cards[InvestmentDailyMultiPackage].IsShown);
+            Assert.Equal(opened, MainMenu.Cards[InvestmentDailyMultiPackage].IsShown);
             if (!opened) break;
-            Assert.Equal(-1, Street.Cards[InvestmentDailyMultiPackage].DotCount);
+            Assert.Equal(-1, MainMenu.Cards[InvestmentDailyMultiPackage].DotCount);
             Menu.OpenPopupAndKeepParent(InvestmentDailyMultiPackage);
             foreach (var card in Window<SavingsDayView>(InvestmentDailyMultiPackage).Cards)
                 for (int clicks = 0; clicks < 2; clicks++)
@@ -246,7 +246,7 @@ public class OfferTests : ShopTest
                     PopupManager.Instance.CloseNotificationPopUp();
                 }
             CloseAll();
-            Assert.Equal(0, Street.Cards[InvestmentDailyMultiPackage].DotCount);
+            Assert.Equal(0, MainMenu.Cards[InvestmentDailyMultiPackage].DotCount);
         }
         Assert.Equal(32, day);
         Restart();
@@ -261,7 +261,7 @@ public class OfferTests : ShopTest
         stage.Scenes.Load("heroes");
         RunFor(0.1f);
         long gold = Wallet.GetResourceGold();
-        for (int i = 0; i < 3; i++) Till.BuyIAP(Tables.listItemShopTabSoul[1]);
+        for (int i = 0; i < 3; i++) Purchases.BuyIAP(Tables.listItemShopTabSoul[1]);
         Assert.True(Wallet.GetResourceGold() > gold);
         RunFor(2);
         stage.Dispose();                                   // restart before the main menu is opened
@@ -276,7 +276,7 @@ public class OfferTests : ShopTest
     {
         BeginMonth(0);
         Visit(0);
-        for (int i = 0; i < 3; i++) Till.BuyIAP(Tables.listItemShopTabSoul[1]);
+        for (int i = 0; i < 3; i++) Purchases.BuyIAP(Tables.listItemShopTabSoul[1]);
         CloseAll();
         var tier = Tables.generalGameData.premiumUserDatas[(int)Hub.GetMaxPremiumUser()];
         long Gold() => Wallet.GetResourceGold();

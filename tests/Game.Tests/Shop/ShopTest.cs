@@ -17,11 +17,11 @@ public abstract class ShopTest : IDisposable
     protected Stage stage = null!;
     protected FakeStore? store;
 
-    protected FakeStreet Street { get; private set; } = null!;
+    protected FakeMainMenu MainMenu { get; private set; } = null!;
 
     protected static GameManager Hub => GameManager.Instance;
     protected static ResourcesUtil Wallet => ResourcesUtil.Instance;
-    protected static IAPManager Till => IAPManager.Instance;
+    protected static IAPManager Purchases => IAPManager.Instance;
     protected static ObjectDataManager Tables => ObjectDataManager.Instance;
     protected static DataCreatePlayer Player => Hub.dataPlayerCreated;
     protected PanelController Menu => stage.Find<PanelController>()!;
@@ -45,11 +45,11 @@ public abstract class ShopTest : IDisposable
             var page = new SceneObject("street");
             page.Add<PanelController>();
             page.Add<CountToTimeController>(clock => clock.Init());
-            Street = new();
+            MainMenu = new();
             var guests = stage.Service<MenuModules>();
-            guests.Each(guest => guest.Menu = Street);
-            guests.Each(guest => guest.Enter());
-            guests.Each(guest => guest.UpdateDots());
+            guests.Each(listener => listener.Menu = MainMenu);
+            guests.Each(listener => listener.OnMenuOpened());
+            guests.Each(listener => listener.UpdateDots());
         });
         stage.Scenes.Register("heroes", () => { });
         stage.Scenes.Load("heroes");
@@ -57,7 +57,7 @@ public abstract class ShopTest : IDisposable
         Hub.LoadPlayerCreated();
         RemoteConfig.Instance.Init();
         RemoteConfig.Instance.FetchData();
-        Till.Init();
+        Purchases.Init();
     }
 
     /// <summary>Continues to the main menu with a hero.</summary>
@@ -99,14 +99,14 @@ public abstract class ShopTest : IDisposable
     sealed class Needs : PopupNeeds
     {
         public override IReadOnlyList<ShopPack> Packs(TypeTabShop tab) => [.. ShopGoods.Rows(tab).Select(row => new ShopPack(row.value, ShopGoods.Of(row)))];
-        public override void Buy(TypeTabShop tab, int pack) => Till.BuyIAP(ShopGoods.Rows(tab)[pack]);
+        public override void Buy(TypeTabShop tab, int pack) => Purchases.BuyIAP(ShopGoods.Rows(tab)[pack]);
         public override long Owned(TypeResources kind, int id) => Wallet.GetCountItemByIdItem(kind, id);
     }
 
     sealed class FakeProfileNeeds : ProfileNeeds
     {
-        public override bool isRestore => Till.isRestore;
-        public override void CallQueue() => Till.CallQueue();
+        public override bool isRestore => Purchases.isRestore;
+        public override void CallQueue() => Purchases.CallQueue();
         public override bool OpenNotification(string text) => PopupManager.Instance.OpenNotification(text);
         public override bool IsAllPopupClose => PopupManager.Instance.IsAllPopupClose;
     }
@@ -116,26 +116,26 @@ public abstract class ShopTest : IDisposable
 public sealed class FakeStore : IStoreFront
 {
     readonly Dictionary<string, Product> products = [];
-    IStoreListener? guest;
+    IStoreListener? listener;
 
     public readonly List<Payment> Open = [];
-    public readonly List<string> Asked = [], Owned = [];
+    public readonly List<string> RequestedProducts = [], Owned = [];
     /// <summary>Purchases wait until the test calls <see cref="Pay"/> or <see cref="Fail"/>.</summary>
     public bool IsSlow;
     public bool IsClosed;
     public decimal Rate = 1;
     public string Currency { get; set; } = "USD";
 
-    void IStoreFront.Open(IReadOnlyList<Product> catalogue, IStoreListener guest)
+    void IStoreFront.Open(IReadOnlyList<Product> catalogue, IStoreListener listener)
     {
-        this.guest = guest;
+        this.listener = listener;
         if (IsClosed)
         {
-            guest.OnInitializeFailed("closed");
+            listener.OnInitializeFailed("closed");
             return;
         }
         foreach (var product in catalogue) products[product.Id] = product with { Price = product.Price * Rate };
-        guest.OnInitialized(this);
+        listener.OnInitialized(this);
         Answer();
     }
 
@@ -144,7 +144,7 @@ public sealed class FakeStore : IStoreFront
 
     public void Buy(string id)
     {
-        Asked.Add(id);
+        RequestedProducts.Add(id);
         if (!IsSlow) Pay(id);
     }
 
@@ -155,20 +155,20 @@ public sealed class FakeStore : IStoreFront
         Answer();
     }
 
-    public void Fail(string id) => guest!.OnPurchaseFailed(id, StoreFailure.Refused);
+    public void Fail(string id) => listener!.OnPurchaseFailed(id, StoreFailure.Refused);
 
     /// <summary>Repeats all open payments.</summary>
     public void Answer()
     {
         foreach (var payment in Open.ToArray())
-            if (guest!.ProcessPurchase(payment)) Complete(payment);
+            if (listener!.ProcessPurchase(payment)) Complete(payment);
     }
 
     public void Complete(Payment payment) => Open.RemoveAll(other => other.Number == payment.Number);
 }
 
 /// <summary>Fake main menu that records its cards.</summary>
-public sealed class FakeStreet : IMainMenu
+public sealed class FakeMainMenu : IMainMenu
 {
     public sealed class Card : IMenuCard
     {
@@ -182,13 +182,13 @@ public sealed class FakeStreet : IMainMenu
     public readonly Dictionary<TypeWindowInMainMenu, Card> Cards = [];
 
     public bool CanOpenAutomatically => PanelController.Instance!.currentWindow == TypeWindowInMainMenu.None && PopupManager.Instance.IsAllPopupClose;
-    public bool HasPresent { get; set; }
+    public bool HasReadyGift { get; set; }
     /// <summary>Visible cards, without the one for rewarded videos, which is always there.</summary>
     public IEnumerable<TypeWindowInMainMenu> Shown =>
         Cards.Where(card => card.Value.IsShown && card.Key != TypeWindowInMainMenu.AdsRewardMain).Select(card => card.Key);
 
     public IMenuCard AddCard(TypeWindowInMainMenu opens, string picture, string name) => Cards[opens] = new() { Picture = picture };
     public IMenuCard AddCard(Action clicked, string picture, string name) => new Card();
-    public void Dot(TypeWindowInMainMenu leadsTo, int count) { }
+    public void SetDot(TypeWindowInMainMenu leadsTo, int count) { }
     public void Show(TypeWindowInMainMenu leadsTo, bool show) { }
 }

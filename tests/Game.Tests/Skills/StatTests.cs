@@ -124,8 +124,8 @@ public class StatTests : DataTest
         public bool IsDuel;
         public override TypeMode CurrentModePlay => IsDuel ? TypeMode.PVPMode : TypeMode.None;
         public override PlayerController? GetPlayer() => dojo.Hero;
-        public List<int> Eaten = [0, 7];
-        public override List<int>? dataPowerUp => Eaten;
+        public List<int> PowerUps = [0, 7];
+        public override List<int>? dataPowerUp => PowerUps;
     }
 
     PlayerController Enter(int hero, params int[] skills)
@@ -166,7 +166,7 @@ public class StatTests : DataTest
         Data.skillCollection.GetSkill(SkillTypeName.Health).DataLevel =
             [new() { Attack = 10, AttackPer = 0.1f, Def = 20, DefPer = 0.2f, Heath = 30, HeathPer = 0.3f, attackSpeed = 0.4f }];
         var hero = Enter(0, [.. Data.GetSkillsConnection(0).listSkills.Where(node => skills.Contains(node.typeName)).Select(node => node.skillIndex)]);
-        ((Duel)Battle.Instance).Eaten = [];
+        ((Duel)Battle.Instance).PowerUps = [];
         hero.UpdateInfo();
         var all = hero.statPlayer;
         hero.skillController.ListSkillPassive.Clear();
@@ -199,7 +199,7 @@ public class StatTests : DataTest
         (powerUps.percentDamage, powerUps.percentDef, powerUps.percentHP, powerUps.percentSpeed) = (0.1f, 0.2f, 0.3f, 0.4f);
         (string Name, float Value)[] Stats(int level, List<int> eaten)
         {
-            ((Duel)Battle.Instance).Eaten = eaten;
+            ((Duel)Battle.Instance).PowerUps = eaten;
             hero.equipmentControler.SetEquipment(piece, level);
             hero.UpdateInfo();
             var now = hero.stat;

@@ -26,11 +26,11 @@ public class SwordSkillTests : DataTest
         for (int i = (int)MathF.Round(seconds * 60); i > 0; i--) stage.Update();
     }
 
-    void Until(Func<bool> happens, float atMost = 6)
+    void Until(Func<bool> condition, float maxSeconds = 6)
     {
-        for (int i = 0; i < atMost * 60; i++)
+        for (int i = 0; i < maxSeconds * 60; i++)
         {
-            if (happens()) return;
+            if (condition()) return;
             stage.Update();
         }
         Assert.Fail("It never happened.");
@@ -53,7 +53,7 @@ public class SwordSkillTests : DataTest
         float whole = foe.stat.health.Hp;
         Press(Key.D1);
         Assert.True(Hero.isSkill);
-        Assert.Equal(Hero is { isSkillLoop: true, Kind.IsOpenInLoops: true }, Hero.CanHurt);
+        Assert.Equal(Hero is { isSkillLoop: true, Kind.IsVulnerableInLoops: true }, Hero.CanHurt);
         Assert.True(Hero.skeletonAnimation.Playing(0) is { Loop: true });         // the idle clip continues
         Run(5);
         Assert.False(Hero.isSkill || Hero.isAttack);

@@ -17,10 +17,10 @@ public sealed class AIScripts
     }
 
     /// <summary>Returns the first state of a script. If there is none, logs an error and returns a state that does nothing.</summary>
-    public AIState Find(string mind)
+    public AIState Find(string script)
     {
-        if (reader.Find(mind) is { } start) return start;
-        Journal.Error($"There is no mind \"{mind}\".");
+        if (reader.Find(script) is { } start) return start;
+        Journal.Error($"There is no mind \"{script}\".");
         return new(AIState.End);
     }
 }

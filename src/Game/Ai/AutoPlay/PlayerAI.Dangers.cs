@@ -13,19 +13,19 @@ public abstract partial class PlayerAI
 
     readonly List<(BaseCharacterController Who, TrackEntry Blow, double Since, bool IsSeen)> strikes = new(16);
     protected BaseCharacterController? threat;
-    double leavesUntil;
+    double evadesUntil;
 
     /// <summary>Whether an enemy within this distance is about to strike, and the AI has noticed it.</summary>
     public virtual bool IsWarned(float distance)
     {
         double now = mController.Stage.Clock.Now;
-        if (now < leavesUntil && threat is { isDead: false, Object.IsDestroyed: false }) return true;
+        if (now < evadesUntil && threat is { isDead: false, Object.IsDestroyed: false }) return true;
         threat = null;
         if (listEnemies == null) return false;
         float nearest = distance;
         foreach (var one in listEnemies)
         {
-            if (BlowOf(one) is not { } blow)
+            if (PendingHitClipOf(one) is not { } blow)
             {
                 Forget(one);
                 continue;
@@ -36,7 +36,7 @@ public abstract partial class PlayerAI
                 Forget(one);
                 strikes.Add((one, blow, now, RandNumber.Random01() < Attention));
             }
-            else if (strikes[known].IsSeen && now >= strikes[known].Since + Reaction && LandsIn(blow) < EvadeBefore && GetDistance(one.positionX) <= nearest)
+            else if (strikes[known].IsSeen && now >= strikes[known].Since + Reaction && SecondsToHit(blow) < EvadeBefore && GetDistance(one.positionX) <= nearest)
                 (threat, nearest) = (one, GetDistance(one.positionX));
         }
         return threat;
@@ -54,9 +54,9 @@ public abstract partial class PlayerAI
             Dash();
             return;
         }
-        if (BlowOf(threat) is { } blow && LandsIn(blow) <= 0) Jump();
+        if (PendingHitClipOf(threat) is { } blow && SecondsToHit(blow) <= 0) Jump();
         if (isCornered) return;
-        if (mController.Stage.Clock.Now >= leavesUntil) leavesUntil = mController.Stage.Clock.Now + EvadeSeconds;
+        if (mController.Stage.Clock.Now >= evadesUntil) evadesUntil = mController.Stage.Clock.Now + EvadeSeconds;
         if (x >= mController.positionX) RunLeft(); else RunRight();
     }
 
@@ -64,37 +64,37 @@ public abstract partial class PlayerAI
 
     /// <summary>In seconds: how shortly before its release a shot is noticed, how long it then counts, and the pause until the next one, so that the hero
     /// doesn't jump all the time.</summary>
-    const float AtOnce = 0.07f, ShotSeconds = 0.3f, ShotPause = 1.4f;
+    const float NoticeBefore = 0.07f, ShotSeconds = 0.3f, ShotPause = 1.4f;
 
     TrackEntry? shot;
-    float drawn;
+    float shotTime;
     bool isShotSeen;
-    double rested;
+    double shotPauseEnd;
 
     /// <summary>Whether the target is firing a projectile, and the AI has noticed it.</summary>
     public virtual bool IsAimedAt()
     {
         double now = mController.Stage.Clock.Now;
-        if (now < rested) return isShotSeen && now < rested - ShotPause + ShotSeconds;          // the hero may have to finish an action first
-        if (!eController || eController!.isDead || AttackOf(eController) is not { } entry || ShotIn(entry) is not < AtOnce) return false;
-        if (entry != shot || entry.Time < drawn) isShotSeen = RandNumber.Random01() < Attention;
-        (shot, drawn) = (entry, entry.Time);
-        if (isShotSeen) rested = now + ShotPause;
+        if (now < shotPauseEnd) return isShotSeen && now < shotPauseEnd - ShotPause + ShotSeconds;          // the hero may have to finish an action first
+        if (!eController || eController!.isDead || AttackClipOf(eController) is not { } entry || SecondsToShot(entry) is not < NoticeBefore) return false;
+        if (entry != shot || entry.Time < shotTime) isShotSeen = RandNumber.Random01() < Attention;
+        (shot, shotTime) = (entry, entry.Time);
+        if (isShotSeen) shotPauseEnd = now + ShotPause;
         return isShotSeen;
     }
 
     /// <summary>Seconds until the event of the clip at which a projectile leaves, such as "shoot" or "shot_ladle"; null if there is none ahead.</summary>
-    static float? ShotIn(TrackEntry entry)
+    static float? SecondsToShot(TrackEntry entry)
     {
         var moments = entry.Clip.Events;
         for (int i = 0; i < moments.Count; i++)
-            if (moments[i].Time > entry.Time - AtOnce && moments[i].Name.Contains("sho", StringComparison.Ordinal)) return moments[i].Time - entry.Time;
+            if (moments[i].Time > entry.Time - NoticeBefore && moments[i].Name.Contains("sho", StringComparison.Ordinal)) return moments[i].Time - entry.Time;
         return null;
     }
 
     // ---- perception
 
-    static TrackEntry? AttackOf(BaseCharacterController one) => one.skeletonAnimation.Playing(one is EnemyController enemy ? enemy.trackIndexAttack : 1);
+    static TrackEntry? AttackClipOf(BaseCharacterController one) => one.skeletonAnimation.Playing(one is EnemyController enemy ? enemy.trackIndexAttack : 1);
 
     /// <summary>Reaction time in seconds.</summary>
     protected virtual float Reaction => 0.16f;
@@ -114,14 +114,14 @@ public abstract partial class PlayerAI
     }
 
     /// <summary>Returns the attack clip of a character if it can still hit, otherwise null.</summary>
-    static TrackEntry? BlowOf(BaseCharacterController one)
+    static TrackEntry? PendingHitClipOf(BaseCharacterController one)
     {
         if (!one || one.isDead || one.isStun || one.rootCollider is not { IsShown: true }) return null;
-        return AttackOf(one) is { } entry && LandsIn(entry) < float.MaxValue ? entry : null;
+        return AttackClipOf(one) is { } entry && SecondsToHit(entry) < float.MaxValue ? entry : null;
     }
 
     /// <summary>Seconds until the clip hits; 0 while it does.</summary>
-    static float LandsIn(TrackEntry entry)
+    static float SecondsToHit(TrackEntry entry)
     {
         var blows = entry.Clip.HitWindows;
         for (int i = 0; i < blows.Count; i++)

@@ -7,10 +7,10 @@ public abstract partial class PlayerAI
 {
     const int DashInput = 4;
     /// <summary>Distances in units from which on a place, or the middle, counts as reached.</summary>
-    const float ArrivalDistance = 0.5f, InMiddle = 1;
+    const float ArrivalDistance = 0.5f, MiddleDistance = 1;
     /// <summary>Number of updates that it runs before it jumps at a target, and that it rises before it attacks.</summary>
-    const int RunUp = 15, RiseUpdates = 10;
-    const float CloseTo = 2;
+    const int RunUpUpdates = 15, RiseUpdates = 10;
+    const float CloseRange = 2;
 
     /// <summary>Whether it runs in this update, and in how many updates before this one it has run without a break.</summary>
     protected bool isRuning;
@@ -18,7 +18,7 @@ public abstract partial class PlayerAI
     protected bool isJumping;
     protected int countJump;
 
-    bool IsAnyoneThere => listEnemies is { Count: > 0 };
+    bool HasEnemies => listEnemies is { Count: > 0 };
 
     public void Skill(int index) => skillInput = index;
     public void Dash() => skillInput = DashInput;
@@ -39,7 +39,7 @@ public abstract partial class PlayerAI
     public void JumpMoveAttack(bool isFollowEnemy)
     {
         if (isFollowEnemy) RunToEnemy(); else RunFarEnemy();
-        if (countRun > RunUp) Jump();
+        if (countRun > RunUpUpdates) Jump();
     }
 
     // ---- running
@@ -49,12 +49,12 @@ public abstract partial class PlayerAI
     /// <summary>Runs left unless a wall blocks the way. While no enemy is left, the wall may be the exit.</summary>
     public void RunLeft()
     {
-        if (!(HitBoxLeft() && IsAnyoneThere)) Run(true);
+        if (!(HitBoxLeft() && HasEnemies)) Run(true);
     }
 
     public void RunRight()
     {
-        if (!(HitBoxRight() && IsAnyoneThere)) Run(false);
+        if (!(HitBoxRight() && HasEnemies)) Run(false);
     }
 
     public void RunToPosition(float x)
@@ -76,17 +76,17 @@ public abstract partial class PlayerAI
 
     public void RunToMiddle()
     {
-        if (GetDistance(MiddleBox) > InMiddle) RunToPosition(MiddleBox);
+        if (GetDistance(MiddleBox) > MiddleDistance) RunToPosition(MiddleBox);
     }
 
     public void RunToLeftGate()
     {
-        if (IsAnyoneThere) RunToPosition(leftBox); else RunLeft();
+        if (HasEnemies) RunToPosition(leftBox); else RunLeft();
     }
 
     public void RunToRightGate()
     {
-        if (IsAnyoneThere) RunToPosition(rightBox); else RunRight();
+        if (HasEnemies) RunToPosition(rightBox); else RunRight();
     }
 
     public void RunToBonusItem()
@@ -125,7 +125,7 @@ public abstract partial class PlayerAI
 
     public void MoveToLeftGate()
     {
-        if (IsAnyoneThere) MoveToPosition(leftBox);
+        if (HasEnemies) MoveToPosition(leftBox);
         else if (!CanDash) RunLeft();
         else
         {
@@ -136,7 +136,7 @@ public abstract partial class PlayerAI
 
     public void MoveToRightGate()
     {
-        if (IsAnyoneThere) MoveToPosition(rightBox);
+        if (HasEnemies) MoveToPosition(rightBox);
         else if (!CanDash) RunRight();
         else
         {
@@ -155,7 +155,7 @@ public abstract partial class PlayerAI
     {
         if (itemBonus is not { } item) return false;
         float x = item.Object.WorldPosition.X;
-        if (InMultipleRangeAttack(CloseTo, 0, 0)) RunToPosition(x); else MoveToPosition(x);
+        if (InMultipleRangeAttack(CloseRange, 0, 0)) RunToPosition(x); else MoveToPosition(x);
         return true;
     }
 
@@ -168,7 +168,7 @@ public abstract partial class PlayerAI
         if (i < 0 || i >= numSkills) return;
         if (i == SkillController.MAX_SKILL - 1)
         {
-            UseWithin(CloseTo, i, false);
+            UseWithin(CloseRange, i, false);
             return;
         }
         timeCheckEnemy = 0;
@@ -179,22 +179,22 @@ public abstract partial class PlayerAI
                 LookToEnemy();
                 Skill(i);
                 break;
-            case 1 or 25 or 31 or 32 or 38 or 39 or 44: UseWithin(CloseTo, i, false); break;
-            case 28 or 35 or 42 or 43 or 45: UseWithin(CloseTo, i, true); break;
+            case 1 or 25 or 31 or 32 or 38 or 39 or 44: UseWithin(CloseRange, i, false); break;
+            case 28 or 35 or 42 or 43 or 45: UseWithin(CloseRange, i, true); break;
             case 5 when InMultipleRangeAttack(1, 0, 0): Skill(i); break;
-            case 5 when InMultipleRangeAttack(CloseTo, 0, 0): RunToEnemy(); break;
+            case 5 when InMultipleRangeAttack(CloseRange, 0, 0): RunToEnemy(); break;
             case 5: MoveToEnemy(); break;
         }
     }
 
-    void UseWithin(float range, int slot, bool looks)
+    void UseWithin(float range, int slot, bool facesEnemy)
     {
         if (!InMultipleRangeAttack(range, 0, 0))
         {
             MoveToEnemy();
             return;
         }
-        if (looks) LookToEnemy();
+        if (facesEnemy) LookToEnemy();
         Skill(slot);
     }
 

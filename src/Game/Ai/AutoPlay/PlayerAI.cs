@@ -17,11 +17,11 @@ public abstract partial class PlayerAI : InputAI
     [PublicApi] public const float RANGE_ATTACK_SLASH = 2.3f, RANGE_ATTACK_SHOOTER = 20, INNER_RANGE_ATTACK_NORMAL = 0.55f, INNER_RANGE_ATTACK_SHOOTER = 2;
 
     /// <summary>The potion that was dropped last, shared by all AIs.</summary>
-    public static IBonusItem? itemBonus { get => Stage.Current.Service<Dropped>().Cup; set => Stage.Current.Service<Dropped>().Cup = value; }
+    public static IBonusItem? itemBonus { get => Stage.Current.Service<DroppedPotion>().Current; set => Stage.Current.Service<DroppedPotion>().Current = value; }
 
-    sealed class Dropped
+    sealed class DroppedPotion
     {
-        public IBonusItem? Cup;
+        public IBonusItem? Current;
     }
 
     public readonly int numSkills;
@@ -95,19 +95,19 @@ public abstract partial class PlayerAI : InputAI
     }
 
     /// <summary>Returns a thing by its kind: 0 is the target, 1 the potion, 2 the companion of the other side.</summary>
-    SceneObject? Thing(int type) => type switch { 0 => eController?.Object, 1 => itemBonus?.Object, _ => petController?.Object };
+    SceneObject? ObjectOf(int type) => type switch { 0 => eController?.Object, 1 => itemBonus?.Object, _ => petController?.Object };
 
-    float Away(int type, bool upwards = false)
+    float DistanceTo(int type, bool upwards = false)
     {
         if (type is < 0 or > 2) return 0;
-        if (Thing(type) is not { } thing || !thing) return float.MaxValue;
+        if (ObjectOf(type) is not { } thing || !thing) return float.MaxValue;
         return upwards ? GetDistanceVertical(thing.WorldPosition.Y) : GetDistance(thing.WorldPosition.X);
     }
 
-    public bool InMultipleRangeAttack(float multiple, float inRange, int type) => Away(type) is var d && inRange <= d && d <= multiple;
-    public bool InMultipleRangeAttackVertical(int type, float multiple, float inRange) => Away(type, true) is var d && inRange <= d && d <= multiple;
-    public bool IsOutMaxRangeAttack(float inRange, int type) => inRange < Away(type);
-    public bool IsOutMinRangeAttack(float inRange, int type) => Away(type) < inRange;
-    public float GetDistanceItem() => Away(1);
-    [PublicApi] public float GetDistanceItemVertical() => Away(1, true);
+    public bool InMultipleRangeAttack(float multiple, float inRange, int type) => DistanceTo(type) is var d && inRange <= d && d <= multiple;
+    public bool InMultipleRangeAttackVertical(int type, float multiple, float inRange) => DistanceTo(type, true) is var d && inRange <= d && d <= multiple;
+    public bool IsOutMaxRangeAttack(float inRange, int type) => inRange < DistanceTo(type);
+    public bool IsOutMinRangeAttack(float inRange, int type) => DistanceTo(type) < inRange;
+    public float GetDistanceItem() => DistanceTo(1);
+    [PublicApi] public float GetDistanceItemVertical() => DistanceTo(1, true);
 }

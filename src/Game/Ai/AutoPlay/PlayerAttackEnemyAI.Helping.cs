@@ -22,7 +22,7 @@ public partial class PlayerAttackEnemyAI
     /// <summary>Distance that all enemies must have before it collects coins, greatest distance to a coin, and distance at which a coin is reached.</summary>
     const float SafeDistance = 6, MaxCoinDistance = 8, CoinReached = 0.3f;
 
-    float rhythm, rests, care, breath;
+    float comboCycleTime, pauseSeconds, care, sincePant;
     bool backsOff;
 
     bool IsAssisting => mController.autoController is { IsAssisting: true, isAutoAttack: true };
@@ -33,19 +33,19 @@ public partial class PlayerAttackEnemyAI
     void AssessDanger()
     {
         AssureListEnemies();
-        float blow = 0;
+        float strongestHit = 0;
         foreach (var one in listEnemies!)
-            if (one && !one.isDead) blow = MathF.Max(blow, mController.stat.physicalDefense.GetFinal(one.stat.physicalDamage.GetFinal()));
+            if (one && !one.isDead) strongestHit = MathF.Max(strongestHit, mController.stat.physicalDefense.GetFinal(one.stat.physicalDamage.GetFinal()));
         var health = mController.stat.health;
-        care = Math.Clamp((HealthForStage * Battle.Instance.ShareLeft - (health.Hp - HitsAhead * blow) / health.GetFinal()) / Shortfall, 0, 1);
-        rests = mController.Kind.AutoRests * (1 - care) * Math.Clamp((blow / health.Hp - LightHit) / (HeavyHit - LightHit), 0, 1);
+        care = Math.Clamp((HealthForStage * Battle.Instance.ShareLeft - (health.Hp - HitsAhead * strongestHit) / health.GetFinal()) / Shortfall, 0, 1);
+        pauseSeconds = mController.Kind.AutoPauseSeconds * (1 - care) * Math.Clamp((strongestHit / health.Hp - LightHit) / (HeavyHit - LightHit), 0, 1);
     }
 
     /// <summary>During a pause it keeps away from enemies and visibly pants. Only an attack that it notices ends the pause early.</summary>
     void PauseBetweenCombos(float time)
     {
-        rhythm = (rhythm + time) % (AttackSeconds + rests);
-        if (rhythm < AttackSeconds)
+        comboCycleTime = (comboCycleTime + time) % (AttackSeconds + pauseSeconds);
+        if (comboCycleTime < AttackSeconds)
         {
             if (skillInput is >= 0 and < InputHandler.DashInput) LookToEnemy();        // it may still face away from backing off
             return;
@@ -55,9 +55,9 @@ public partial class PlayerAttackEnemyAI
         (moveInput, skillInput, timeCheckEnemy) = (0, -1, 0);
         backsOff = InMultipleRangeAttack(backsOff ? RetreatDistance - 0.2f : Close, 0, 0);
         if (backsOff) RunFarEnemy(); else LookToEnemy();
-        if ((breath += time) < PantInterval) return;
-        breath = 0;
-        Effects.Show("pant", mController.skeletonAnimation.Mark("head"), flipped: mController.flipChar);
+        if ((sincePant += time) < PantInterval) return;
+        sincePant = 0;
+        Effects.Show("pant", mController.skeletonAnimation.PositionOf("head"), flipped: mController.flipChar);
     }
 
     /// <summary>Walks to the nearest coin. Returns false if there is none, or if an enemy is near.</summary>

@@ -12,12 +12,12 @@ public partial class PlayerAttackEnemyAI : PlayerAI
     const int MaxSearches = 14;
 
     /// <summary>Seconds without movement after which the way counts as blocked, and after which it tries again.</summary>
-    const float BlockedSeconds = 0.2f, TriesAgain = 8;
-    const float LedAway = 1;
+    const float BlockedSeconds = 0.2f, RetrySeconds = 8;
+    const float RetryDistance = 1;
 
     int countFindEnemy;
-    float? closedAt;
-    float still, place;
+    float? blockedAt;
+    float secondsStill, place;
 
     public PlayerAttackEnemyAI(PlayerController pController) : base(pController) =>
         stateController = new(this, AIScripts.Instance.Find(pController.startStatePVE));
@@ -41,7 +41,7 @@ public partial class PlayerAttackEnemyAI : PlayerAI
             if (listEnemies!.Count > 0 || IsWayOpen(time)) MoveToRightGate();
             return;
         }
-        (closedAt, still) = (null, 0);
+        (blockedAt, secondsStill) = (null, 0);
         timeCheckEnemy += time;
         UpdateRuning(time);
         UpdateJumping();
@@ -54,11 +54,11 @@ public partial class PlayerAttackEnemyAI : PlayerAI
     bool IsWayOpen(float time)
     {
         float x = mController.positionX;
-        still = MathF.Abs(x - place) < 0.002f && !IsAttack && !IsSkill ? still + time : 0;
+        secondsStill = MathF.Abs(x - place) < 0.002f && !IsAttack && !IsSkill ? secondsStill + time : 0;
         place = x;
-        if (closedAt == null && still > BlockedSeconds) (closedAt, still) = (x, 0);
-        else if (closedAt is { } wall && still > TriesAgain && MathF.Abs(x - wall) < LedAway) (closedAt, still) = (null, 0);
-        return closedAt == null;
+        if (blockedAt == null && secondsStill > BlockedSeconds) (blockedAt, secondsStill) = (x, 0);
+        else if (blockedAt is { } wall && secondsStill > RetrySeconds && MathF.Abs(x - wall) < RetryDistance) (blockedAt, secondsStill) = (null, 0);
+        return blockedAt == null;
     }
 
     [PublicApi] public void MoveRightToFindEnemy()

@@ -11,18 +11,18 @@ public partial class PlayerAttackPlayerAI
     /// <summary>Seconds for which a decision stands; and seconds after a skill in which the hero uses no other one and can be hit.</summary>
     const float DecisionSeconds = 2, VulnerableSeconds = 1.5f;
 
-    double begun, struckLast = double.MinValue, decides, usesNext;
-    bool answers;
+    double seriesStart, lastAttack = double.MinValue, nextDecision, nextSkill;
+    bool respondsWithSkill;
 
-    bool HasSeen => mController.Stage.Clock.Now >= begun + ReactionTime;
+    bool HasSeenAttack => mController.Stage.Clock.Now >= seriesStart + ReactionTime;
 
-    public override bool IsWarned(float distance) => base.IsWarned(distance) && (threat != eController || HasSeen);
-    public override bool IsAimedAt() => HasSeen && base.IsAimedAt();
+    public override bool IsWarned(float distance) => base.IsWarned(distance) && (threat != eController || HasSeenAttack);
+    public override bool IsAimedAt() => HasSeenAttack && base.IsAimedAt();
 
     public override bool CanUseSkill(int index)
     {
         double now = mController.Stage.Clock.Now;
-        bool isFree = now >= usesNext && (now > struckLast + SeriesPause || answers && HasSeen);
+        bool isFree = now >= nextSkill && (now > lastAttack + SeriesPause || respondsWithSkill && HasSeenAttack);
         return base.CanUseSkill(isFree ? index : -1);
     }
 
@@ -30,10 +30,10 @@ public partial class PlayerAttackPlayerAI
     void ObserveOpponent()
     {
         double now = mController.Stage.Clock.Now;
-        if (mController.isSkill) usesNext = now + VulnerableSeconds;
+        if (mController.isSkill) nextSkill = now + VulnerableSeconds;
         if (eController is not PlayerController other || !other.isSkill && (!other.isAttack || GetDistance(other.positionX) > other.rangeAttack)) return;
-        if (now > struckLast + SeriesPause) begun = decides = now;
-        if (now >= decides) (answers, decides) = (RandNumber.Random01() < (ability ?? Ability.Master).Answers, now + DecisionSeconds);
-        struckLast = now;
+        if (now > lastAttack + SeriesPause) seriesStart = nextDecision = now;
+        if (now >= nextDecision) (respondsWithSkill, nextDecision) = (RandNumber.Random01() < (ability ?? Ability.Master).ResponseChance, now + DecisionSeconds);
+        lastAttack = now;
     }
 }

@@ -13,7 +13,7 @@ public partial class PlayerAttackPlayerAI : PlayerAI
 
     /// <summary>Abilities of an opponent: share of attacks noticed; reaction time, seconds until a potion is noticed, and seconds of rest between combos;
     /// additional distance to go for a potion; probability of responding to attacks with a skill.</summary>
-    readonly record struct Ability(float Attention, float Reaction, float Notices, float Rests, float Farther, float Answers)
+    readonly record struct Ability(float Attention, float Reaction, float PotionDelay, float RestSeconds, float PotionDistance, float ResponseChance)
     {
         public static readonly Ability Beginner = new(0.5f, 0.18f, 1.1f, 2.2f, -0.4f, 0.3f), Master = new(0.8f, 0.16f, 0.2f, 0, 0.2f, 0.5f);
 
@@ -21,8 +21,8 @@ public partial class PlayerAttackPlayerAI : PlayerAI
         {
             float Between(float first, float last) => float.Lerp(first, last, practice);
             var (from, to) = (Beginner, Master);
-            return new(Between(from.Attention, to.Attention), Between(from.Reaction, to.Reaction), Between(from.Notices, to.Notices),
-                Between(from.Rests, to.Rests), Between(from.Farther, to.Farther), Between(from.Answers, to.Answers));
+            return new(Between(from.Attention, to.Attention), Between(from.Reaction, to.Reaction), Between(from.PotionDelay, to.PotionDelay),
+                Between(from.RestSeconds, to.RestSeconds), Between(from.PotionDistance, to.PotionDistance), Between(from.ResponseChance, to.ResponseChance));
         }
     }
 
@@ -39,8 +39,8 @@ public partial class PlayerAttackPlayerAI : PlayerAI
     IdleData idleData;
     Ability? ability;
     IBonusItem? cup;
-    double cupSince, restsSince = double.MinValue;
-    float struck;
+    double cupSince, restStart = double.MinValue;
+    float lastAttackingSeconds;
 
     /// <summary>Experience of an opponent, 0 to 1. Null if AIs fight each other; they need no rest.</summary>
     public float? Practice { set => ability = value is { } practice ? Ability.At(practice) : null; }
@@ -49,7 +49,7 @@ public partial class PlayerAttackPlayerAI : PlayerAI
     protected override float Reaction => ability?.Reaction ?? base.Reaction;
 
     /// <summary>Whether the hero rests after attacking: for this time in seconds, and longer for less experienced opponents.</summary>
-    public bool IsResting(float time, float tires) => mController.Stage.Clock.Now < restsSince + time + (ability?.Rests ?? 0) * tires;
+    public bool IsResting(float time, float restFactor) => mController.Stage.Clock.Now < restStart + time + (ability?.RestSeconds ?? 0) * restFactor;
 
     /// <summary>Whether a potion has fallen, and the AI has noticed it.</summary>
     public bool SeesCup
@@ -59,7 +59,7 @@ public partial class PlayerAttackPlayerAI : PlayerAI
             double now = mController.Stage.Clock.Now;
             if (!HasBonusItem) cup = null;                 // the next potion may reuse the same object
             else if (cup != itemBonus) (cup, cupSince) = (itemBonus, now);
-            return cup != null && now >= cupSince + (ability?.Notices ?? 0);
+            return cup != null && now >= cupSince + (ability?.PotionDelay ?? 0);
         }
     }
 
@@ -69,7 +69,7 @@ public partial class PlayerAttackPlayerAI : PlayerAI
     static string GetAI(PlayerController hero) => hero.startStatePVPs[RandNumber.Random(0, hero.startStatePVPs.Length)];
 
     /// <summary>Whether it has noticed a potion within this distance. Experienced opponents go farther.</summary>
-    public bool IsCupNear(float distance) => SeesCup && GetDistanceItem() <= distance + (ability?.Farther ?? 0);
+    public bool IsCupNear(float distance) => SeesCup && GetDistanceItem() <= distance + (ability?.PotionDistance ?? 0);
 
     /// <summary>Mostly evades away from the opponent: if it always passed behind, both would only keep turning round.</summary>
     public override void Dodge(bool past) => base.Dodge(past && RandNumber.Random01() < PassChance);
@@ -87,8 +87,8 @@ public partial class PlayerAttackPlayerAI : PlayerAI
         ObserveOpponent();
         UpdateRuning(time);
         UpdateJumping();
-        if (AttackingSeconds == 0 && struck > TiredAfter) restsSince = mController.Stage.Clock.Now;
-        struck = AttackingSeconds;
+        if (AttackingSeconds == 0 && lastAttackingSeconds > TiredAfter) restStart = mController.Stage.Clock.Now;
+        lastAttackingSeconds = AttackingSeconds;
         if (!IsIdling)
         {
             stateController.UpdateAI();
@@ -111,8 +111,8 @@ public partial class PlayerAttackPlayerAI : PlayerAI
     public bool IsBackEnemy => eController && IsBehind(mController, eController!);
 
     /// <summary>Whether a character stands behind the other one.</summary>
-    public static bool IsBehind(BaseCharacterController somebody, BaseCharacterController other) =>
-        other.flipChar ? other.positionX < somebody.positionX : other.positionX > somebody.positionX;
+    public static bool IsBehind(BaseCharacterController character, BaseCharacterController other) =>
+        other.flipChar ? other.positionX < character.positionX : other.positionX > character.positionX;
 }
 
 /// <summary>For heroes with melee weapons.</summary>

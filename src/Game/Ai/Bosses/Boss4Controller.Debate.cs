@@ -25,19 +25,19 @@ public sealed partial class Boss4Controller
             bool leans = hero.positionX >= Object.X - PushDistance && !isShoving;
             isShoving = leans;
             if (!leans && boss4Arm.Length > 0) Strike(boss4Arm[RandNumber.Random(0, boss4Arm.Length)]);
-            Begin(leans ? Shove() : MultiAttackBite());
+            StartAttack(leans ? Shove() : MultiAttackBite());
         }
         else if (currentChildAttack == dragonSmoke)
         {
             Smoke(hero.positionX);
             currentChildAttack.AttackSmoke(FinishAttack);
         }
-        else Begin(MultiAttackRange());
+        else StartAttack(MultiAttackRange());
     }
 
     /// <summary>Distance within which no mouth reaches the hero, so that the hero is pushed away instead; duration of the push in seconds, and its
     /// distance.</summary>
-    const float PushDistance = 2.4f, ShoveLasts = 2.6f, ShoveThrows = 1.4f;
+    const float PushDistance = 2.4f, ShoveSeconds = 2.6f, ShoveDistance = 1.4f;
     /// <summary>Animation track of the push. It can't use the track for attacks, because the end of a clip there ends all hits.</summary>
     const int PushTrack = 4;
     bool isShoving;
@@ -47,68 +47,68 @@ public sealed partial class Boss4Controller
     {
         isAttack = true;
         skeletonAnimation.Play(PushTrack, "shove", false);
-        yield return Wait.Seconds(ShoveLasts);
+        yield return Wait.Seconds(ShoveSeconds);
         isAttack = false;
         canAttack = boss4ChildLife.Count > 0;
     }
 
     /// <summary>Distance from the middle of the boss to the front of its belly.</summary>
-    float Belly => 1.5f + (skeletonAnimation.Playing(PushTrack) is { Name: "shove", Time: > 0.9f and < 1.2f } ? ShoveThrows : 0);
+    float BellyDistance => 1.5f + (skeletonAnimation.Playing(PushTrack) is { Name: "shove", Time: > 0.9f and < 1.2f } ? ShoveDistance : 0);
 
     static void Strike(Boss4Arm hand) => hand.Attack(() => hand.Idle());
 
-    void Begin(IEnumerator volley)
+    void StartAttack(IEnumerator volley)
     {
         StopSequences();
         Run(volley);
     }
 
     /// <summary>Picks some heads for the next attack, but never all of three or more.</summary>
-    List<Boss4Child> Speakers(IEnumerable<Boss4Child> who)
+    List<Boss4Child> ChooseHeads(IEnumerable<Boss4Child> who)
     {
-        var speakers = who.ToList();
-        int count = RandNumber.Random(Math.Min(countRandom, speakers.Count), Math.Max(countRandom, speakers.Count));
-        while (speakers.Count > count) speakers.RemoveAt(RandNumber.Random(0, speakers.Count));
-        if (speakers.Count > 0 && !speakers.Contains(currentChildAttack!)) currentChildAttack = speakers[0];
-        return speakers;
+        var heads = who.ToList();
+        int count = RandNumber.Random(Math.Min(countRandom, heads.Count), Math.Max(countRandom, heads.Count));
+        while (heads.Count > count) heads.RemoveAt(RandNumber.Random(0, heads.Count));
+        if (heads.Count > 0 && !heads.Contains(currentChildAttack!)) currentChildAttack = heads[0];
+        return heads;
     }
 
     IEnumerator MultiAttackRange()
     {
-        foreach (var head in Speakers(boss4ChildLife.Where(h => h != dragonSmoke)))
+        foreach (var head in ChooseHeads(boss4ChildLife.Where(h => h != dragonSmoke)))
         {
             Breathe(head);
             head.AttackRangle(() => Rest(head));
         }
-        yield return Wait.Seconds(Between);
+        yield return Wait.Seconds(AttackInterval);
         canAttack = boss4ChildLife.Count > 0;
     }
 
     IEnumerator MultiAttackBite()
     {
         isAttack = true;                                   // lets others see the attack coming
-        var speakers = Speakers(boss4ChildLife);
-        var greedy = Greedy(speakers);
-        foreach (var head in speakers)
-            if (head == greedy.One || head == greedy.Other) head.Knock(() => Rest(head)); else head.AttackBite(() => Rest(head));
-        yield return Wait.Seconds(Strikes);
+        var heads = ChooseHeads(boss4ChildLife);
+        var bumping = FindBumpingPair(heads);
+        foreach (var head in heads)
+            if (head == bumping.One || head == bumping.Other) head.BumpNeighbour(() => Rest(head)); else head.AttackBite(() => Rest(head));
+        yield return Wait.Seconds(BiteSeconds);
         isAttack = false;
-        yield return Wait.Seconds(Between - Strikes);
+        yield return Wait.Seconds(AttackInterval - BiteSeconds);
         canAttack = boss4ChildLife.Count > 0;
     }
 
     /// <summary>Two neighbouring heads that bump into each other instead of biting; only while at least three are alive.</summary>
-    (Boss4Child? One, Boss4Child? Other) Greedy(List<Boss4Child> speakers)
+    (Boss4Child? One, Boss4Child? Other) FindBumpingPair(List<Boss4Child> heads)
     {
         const float often = 0.4f;
         if (boss4ChildLife.Count < 3 || RandNumber.Random01() > often) return default;
-        for (int i = 1; i < speakers.Count; i++)
-            if (speakers[i].typeChild == speakers[i - 1].typeChild + 1) return (speakers[i - 1], speakers[i]);
+        for (int i = 1; i < heads.Count; i++)
+            if (heads[i].typeChild == heads[i - 1].typeChild + 1) return (heads[i - 1], heads[i]);
         return default;
     }
 
     /// <summary>Shows stars above a head that was bumped.</summary>
-    internal void Dizzy(int track)
+    internal void ShowStars(int track)
     {
         const float stars = 1.9f;
         if (Array.IndexOf(tracks, track) is not (>= 0 and var i) || !boss4Child[i].IsAlive) return;

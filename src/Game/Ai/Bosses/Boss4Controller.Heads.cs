@@ -17,7 +17,7 @@ public sealed partial class Boss4Controller
     }
 
     /// <summary>Text keys of the last words of the heads.</summary>
-    static readonly string[] farewells = ["committee_chair", "committee_treasurer", "committee_questions", "committee_seconder", "committee_minutes"];
+    static readonly string[] lastWordKeys = ["committee_chair", "committee_treasurer", "committee_questions", "committee_seconder", "committee_minutes"];
 
     public void EnemyChildDie()
     {
@@ -28,7 +28,7 @@ public sealed partial class Boss4Controller
         head.finishAnim = null;
         BreathOf(head).End();
         head.Die();
-        Say(farewells[(int)head.typeChild], $"head{(int)head.typeChild}");
+        Say(lastWordKeys[(int)head.typeChild], $"head{(int)head.typeChild}");
         soundController?.PlayDie();
         Effects.Show("finish", head.colliderGetHurt.Object.WorldPosition);
         Battle.Instance.ShakeCamera();
@@ -40,10 +40,10 @@ public sealed partial class Boss4Controller
             return;
         }
         isDead = isAttack = false;
-        Debate();
+        PlayQuarrel();
         SetStatEnemy();
         this.PostEvent(EventID.ShowHealthBoss, this);
-        DropMotion(head.colliderGetHurt.Object.WorldPosition);
+        DropPickup(head.colliderGetHurt.Object.WorldPosition);
         if (boss4ChildLife.Count == 2) foreach (var left in boss4ChildLife) left.CrazyEffect();
         if (boss4ChildLife.Count == 1) dontCountDie = false;
     }
@@ -66,7 +66,7 @@ public sealed partial class Boss4Controller
     void Finish()
     {
         canAttack = false;
-        debate?.Stop();
+        quarrelSound?.Stop();
         StopSequences();
         var buffs = player?.buffController;
         if (dropAtk) buffs?.buffAttack?.Remove();
@@ -75,29 +75,29 @@ public sealed partial class Boss4Controller
         ShowHands(false);
         DeactivateHitAreas();
         this.PostEvent(EventID.KillEnemy, this);
-        After(LastWord, Yawn);
+        After(DeathDelay, PlayDeath);
     }
 
-    void Yawn()
+    void PlayDeath()
     {
         spineController.ClearTracks();
         spineController.SetAnimation(3, a_die, false);
-        After(LeaveSeconds - LastWord, SetDeactive);
+        After(LeaveSeconds - DeathDelay, SetDeactive);
     }
 
     // ---- pickups
 
-    void DropMotion(Vector2 from)
+    void DropPickup(Vector2 from)
     {
         if (!Stage.Templates.Has(itemDropOnChildDie)) return;
         var thing = SmartPool.Instance.Spawn(itemDropOnChildDie, new(Math.Clamp(from.X, Object.X - 3.6f, Object.X - 2), from.Y));
-        if (thing.Get<IMotion>() is not { } motion) return;
-        var (name, carried) = Motion(boss4ChildLife.Count);
-        motion.Carry(name, carried);
-        motion.SetTimeDeActive(timeLifeItemDrop);
+        if (thing.Get<IBossPickup>() is not { } pickup) return;
+        var (name, effect) = PickupFor(boss4ChildLife.Count);
+        pickup.SetEffect(name, effect);
+        pickup.SetTimeDeActive(timeLifeItemDrop);
     }
 
-    (string, Action) Motion(int left)
+    (string, Action) PickupFor(int left)
     {
         var (buffs, drop) = (player!.buffController, boss4DropConfig);
         void Speed(float bonus) => (buffs.buffSpeed as PlayerBuffSpeed)?.AddBonusItemFromBoss4(bonus);
@@ -118,8 +118,8 @@ public sealed partial class Boss4Controller
 }
 
 /// <summary>A pickup of boss 4: falls to the ground and helps the hero who takes it.</summary>
-public interface IMotion
+public interface IBossPickup
 {
-    void Carry(string name, Action carried);
+    void SetEffect(string name, Action effect);
     void SetTimeDeActive(float time);
 }

@@ -19,10 +19,10 @@ public class BossAI0 : EnemyAIMain
     protected override void OnCreate()
     {
         base.OnCreate();
-        controller.onGetHurt = Bear;
+        controller.onGetHurt = CountHit;
     }
 
-    void Bear()
+    void CountHit()
     {
         double now = Stage.Clock.Now;
         hits = now < hitAt + SeriesPause ? hits + 1 : 1;
@@ -49,14 +49,14 @@ public class BossAI0 : EnemyAIMain
 /// <summary>The AI of a horse: it charges from one edge of the screen to the other, where it pauses for a second and can be hit.</summary>
 public sealed class BossAI0Horse : BossAI0
 {
-    const float TimeDelayTurnEnemy = 1, BeyondGate = 4.35f, BeyondPicture = 0.9f, SignFromGate = 0.5f, SignHeight = 1.7f;
+    const float TimeDelayTurnEnemy = 1, BeyondGate = 4.35f, BeyondScreen = 0.9f, SignGateDistance = 0.5f, SignHeight = 1.7f;
 
     protected override void AIEnemyNew()
     {
         if (isAttack) return;
         if (isLeftTarget) RunToTheLeft(); else RunToTheRight();
         float side = isLeftTarget ? -1 : 1;
-        if (side * OwnPosition.X >= MathF.Min(side * Gate(side) + BeyondGate, side * Edge(side) + BeyondPicture)) Turn();
+        if (side * OwnPosition.X >= MathF.Min(side * Gate(side) + BeyondGate, side * Edge(side) + BeyondScreen)) Turn();
     }
 
     static float Gate(float side) => side < 0 ? Battle.Instance.posLeftGate : Battle.Instance.posRightGate;
@@ -66,7 +66,7 @@ public sealed class BossAI0Horse : BossAI0
 
     void Turn()
     {
-        SetState(EnemyState.Blow);
+        SetState(EnemyState.Attack);
         isLeftTarget = !isLeftTarget;
         After(TimeDelayTurnEnemy, StartNextCharge);
     }
@@ -74,8 +74,8 @@ public sealed class BossAI0Horse : BossAI0
     /// <summary>Starts the next charge, with a warning at the edge from which it comes.</summary>
     void StartNextCharge()
     {
-        if (isAttack) SetState(EnemyState.Place);
-        float side = isLeftTarget ? 1 : -1, place = MathF.Min(side * Gate(side), side * Edge(side)) - SignFromGate;
+        if (isAttack) SetState(EnemyState.Approach);
+        float side = isLeftTarget ? 1 : -1, place = MathF.Min(side * Gate(side), side * Edge(side)) - SignGateDistance;
         Effects.Show("warning", new(side * place, Battle.Instance.groundY + SignHeight), size: 2.2f);
         controller.enemySoundController?.PlaySwing();
     }
@@ -105,7 +105,7 @@ public class BossAI1 : EnemyAIMain
         }
         controller.CanHurt = false;
         RandomAttack();
-        SetState(EnemyState.Blow);
+        SetState(EnemyState.Attack);
         controller.eventShowTimeFinish = EndEntrance;
     }
 

@@ -7,7 +7,7 @@ namespace Krelo.Ai;
 /// appears at some distance from the hero, and chooses again after walking for too long. A special one is small and only passes by.</summary>
 public abstract class BossAIByWeight : EnemyAIMain
 {
-    const float ComesDown = 5, FromGate = 1.2f, Loses = 2;
+    const float AppearDistance = 5, GateMargin = 1.2f, WalkTimeout = 2;
     const int MaxDraws = 50;
 
     /// <summary>Indices and weights of its attacks: for heroes further away than <see cref="deltaAttackRangeOrBite"/>, and for nearer ones.</summary>
@@ -29,16 +29,16 @@ public abstract class BossAIByWeight : EnemyAIMain
     public override void BeginLife()
     {
         lastIndexAttack = -1;
-        if (Battle.Instance.GetPlayer() is { } hero && controller.isBoss) Place(hero.positionX);
+        if (Battle.Instance.GetPlayer() is { } hero && controller.isBoss) PlaceBeside(hero.positionX);
         if (controller.isSpecial) Object.Scale = new(scaleIsSpeciall);
         base.BeginLife();
     }
 
     /// <summary>Places the boss on that side of the hero where there is more room. A special one stays where it was created.</summary>
-    protected virtual void Place(float hero)
+    protected virtual void PlaceBeside(float hero)
     {
         if (controller.isSpecial) return;
-        Object.X = Inside(hero < Middle ? hero + ComesDown : hero - ComesDown);
+        Object.X = ClampToGates(hero < Middle ? hero + AppearDistance : hero - AppearDistance);
     }
 
     /// <summary>Middle between the gates, or of the screen if there are none.</summary>
@@ -48,9 +48,9 @@ public abstract class BossAIByWeight : EnemyAIMain
             : Renderer.Of(Stage).Camera?.Object.WorldPosition.X ?? 0;
 
     /// <summary>Returns the nearest position between the gates that has room for the boss.</summary>
-    protected static float Inside(float x)
+    protected static float ClampToGates(float x)
     {
-        float left = Battle.Instance.posLeftGate + FromGate, right = Battle.Instance.posRightGate - FromGate;
+        float left = Battle.Instance.posLeftGate + GateMargin, right = Battle.Instance.posRightGate - GateMargin;
         return left < right ? Math.Clamp(x, left, right) : x;
     }
 
@@ -63,7 +63,7 @@ public abstract class BossAIByWeight : EnemyAIMain
             return;
         }
         DecideOnGround(ref dirTar);
-        CheckStateAttackOnTime(Loses);
+        CheckStateAttackOnTime(WalkTimeout);
     }
 
     public override void ClearAttack()
@@ -71,11 +71,11 @@ public abstract class BossAIByWeight : EnemyAIMain
         base.ClearAttack();
         if (controller.Attacks.Length == 0 || attackRange.Length == 0 || attackBite.Length == 0) return;
         if (attackAnimE is { isTurn: true }) return;       // an attack that comes only once, at a certain health, must come now
-        StartAttack(lastIndexAttack = Forced ?? RandomIndexAttack(Distance > deltaAttackRangeOrBite ? attackRange : attackBite));
+        StartAttack(lastIndexAttack = ForcedAttack ?? RandomIndexAttack(Distance > deltaAttackRangeOrBite ? attackRange : attackBite));
     }
 
     /// <summary>Index of an attack that must come next; null if the boss can choose.</summary>
-    protected virtual int? Forced => null;
+    protected virtual int? ForcedAttack => null;
 
     /// <summary>Whether this attack makes sense in the current situation.</summary>
     protected abstract bool MayUse(int index);

@@ -21,7 +21,7 @@ public sealed class ManagerBoss1 : Component
     public string ride = "";
 
     /// <summary>Velocity of the rider who is thrown off, towards the side with more room.</summary>
-    static readonly Vector2 Thrown = new(4.2f, 4);
+    static readonly Vector2 ThrowVelocity = new(4.2f, 4);
 
     bool isListening, hasThrown;
 
@@ -29,21 +29,21 @@ public sealed class ManagerBoss1 : Component
     {
         bossAIHouse.Enabled = true;
         bossAIHero.Enabled = false;
-        SitDown();
+        MountRider();
         if (enemyBossHouser.isSpecial)
         {
             enemyBossHouser.CanHurt = false;
-            ShowHarm(false);
+            ShowHitArea(false);
             enemyBossHouser.stat.moveSpeed.BaseValue += 1;
             return;
         }
-        ShowHarm(true);
+        ShowHitArea(true);
         enemyBossHouser.stat.SetFullHp();
         if (!isListening) this.RegisterListener(EventID.KillEnemy, OnKillEnemy);
         isListening = true;
     }
 
-    void SitDown()
+    void MountRider()
     {
         enemyBossHero.CanHurt = false;
         enemyBossHero.Get<Shadow>()!.Enabled = false;
@@ -52,7 +52,7 @@ public sealed class ManagerBoss1 : Component
         enemyBossHero.spineController.SetAnimation(0, ride, true);
     }
 
-    void ShowHarm(bool show)
+    void ShowHitArea(bool show)
     {
         colliderHourseDamage.Show(show);
         effectBoss?.Show(show);
@@ -62,10 +62,10 @@ public sealed class ManagerBoss1 : Component
     protected override void OnUpdate()
     {
         if (hasThrown || enemyBossHouser.isSpecial || enemyBossHouser.isDead) return;
-        enemyBossHouser.CanHurt = IsSeen;
+        enemyBossHouser.CanHurt = IsOnScreen;
     }
 
-    bool IsSeen
+    bool IsOnScreen
     {
         get
         {
@@ -104,7 +104,7 @@ public sealed class ManagerBoss1 : Component
         rider.UpdateInfo();
         rider.eventAfterFall = LetRiderFight;
         rider.CheckFall();
-        rider.rigitBody.Velocity = new(Object.WorldPosition.X > Middle ? -Thrown.X : Thrown.X, Thrown.Y);
+        rider.rigitBody.Velocity = new(Object.WorldPosition.X > Middle ? -ThrowVelocity.X : ThrowVelocity.X, ThrowVelocity.Y);
         this.PostEvent(EventID.ChangeHero, rider);
         this.PostEvent(EventID.SpawnEnemy, rider);
         rider.RecoveryFullHP();

@@ -15,19 +15,19 @@ public sealed class Creature
     /// <summary>Whether this is a projectile; these are written in the same way.</summary>
     public bool IsShot { get; init; }
 
-    public Dictionary<string, (Place At, string Text)> Words { get; } = [];
+    public Dictionary<string, (Place At, string Text)> Fields { get; } = [];
     public List<AttackText> Attacks { get; set; } = [];
     /// <summary>Attacks of a touchy enemy after it has taken offence.</summary>
     public List<AttackText> Attacks2 { get; set; } = [];
     /// <summary>Areas where it can be hit, instead of its whole body.</summary>
     public List<HitPlace> Places { get; set; } = [];
     /// <summary>Whether other creatures are based on it.</summary>
-    public bool IsKind { get; set; }
+    public bool IsBase { get; set; }
 
     /// <summary>Sets all fields of an object for which the text has a value.</summary>
     public void Fill(object part)
     {
-        foreach (var (word, (_, text)) in Words)
+        foreach (var (word, (_, text)) in Fields)
             if (FieldText.Find(part.GetType(), word) is { } field && FieldText.TryRead(field.FieldType, text, out var value)) field.SetValue(part, value);
     }
 

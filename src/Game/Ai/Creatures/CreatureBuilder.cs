@@ -9,7 +9,7 @@ static class CreatureBuilder
 {
     public const string TagEnemy = "Enemy";
     /// <summary>Greatest height of damage numbers, so that they stay below the name of a boss on the screen.</summary>
-    const float BelowBars = 3.7f;
+    const float MaxNumberHeight = 3.7f;
 
     public static SceneObject Build(Creature creature)
     {
@@ -48,7 +48,7 @@ static class CreatureBuilder
             c.list_a_attack = [.. creature.Attacks.Select(a => a.Attack.Clone())];
             c.list_a_attack2 = [.. creature.Attacks2.Select(a => a.Attack.Clone())];
             c.rootCollider = new("blows", thing);
-            c.posShowLostHp = Mark("numbers", MathF.Min(bar + 0.2f, BelowBars));
+            c.posShowLostHp = Mark("numbers", MathF.Min(bar + 0.2f, MaxNumberHeight));
             c.posStun = Mark("head", body.body.Y + 0.1f);
             c.animGetHurt = null;
         }
@@ -58,7 +58,7 @@ static class CreatureBuilder
 
         if (body.brings != "") thing.Stage.Templates.Make(body.brings, thing);
 
-        var mind = (EnemyAIMain)Activator.CreateInstance(CreatureReader.MindOf(creature) ?? typeof(EnemyAI0))!;
+        var mind = (EnemyAIMain)Activator.CreateInstance(CreatureReader.AIClassOf(creature) ?? typeof(EnemyAI0))!;
         creature.Fill(mind);
         thing.Add(mind);
         foreach (var name in body.parts)

@@ -40,27 +40,27 @@ public sealed class CreatureReader
         foreach (var raw in text.Split('\n'))
         {
             at = new(file, ++number);
-            var line = WithoutRemark(raw).TrimEnd();
+            var line = StripComment(raw).TrimEnd();
             if (line.Trim() == "") continue;
             int depth = line.Length - line.TrimStart().Length;
             line = line.TrimStart();
-            if (depth == 0) Begin(line);
+            if (depth == 0) ReadFirstLine(line);
             else if (creature == null) Fault("this belongs to nobody. Begin a creature first: a number and a name, without a blank before them");
             else if (attack != null && depth > attackDepth) ReadStep(line);
-            else ReadWord(line, depth);
+            else ReadField(line, depth);
         }
     }
 
     void Fault(string text) => Faults.Add($"{at}: {text}.");
 
-    static string WithoutRemark(string line)
+    static string StripComment(string line)
     {
         for (int i = 0; i < line.Length; i++)
             if (line[i] == '#' && (i == 0 || line[i - 1] == ' ') && (i + 1 == line.Length || line[i + 1] is ' ' or '\r')) return line[..i];
         return line;
     }
 
-    static (string First, string Others) Cut(string text)
+    static (string First, string Others) SplitFirstWord(string text)
     {
         int blank = text.IndexOf(' ');
         return blank < 0 ? (text, "") : (text[..blank], text[(blank + 1)..].Trim());
@@ -69,11 +69,11 @@ public sealed class CreatureReader
     // ---- creatures
 
     /// <summary>Reads the first line of a creature or a projectile: "0 Half Farmer: grunt", "grunt: walker" or "shot Thrown Arrow".</summary>
-    void Begin(string line)
+    void ReadFirstLine(string line)
     {
         attack = null;
         var (name, kinds) = line.Split(':', 2) is [var before, var after] ? (before.Trim(), after) : (line, "");
-        var (first, rest) = Cut(name);
+        var (first, rest) = SplitFirstWord(name);
         int id = int.TryParse(first, out int number) && rest != "" ? number : -1;
         bool isShot = first == "shot" && rest != "";
         if (id >= 0 || isShot) name = rest;
@@ -86,17 +86,17 @@ public sealed class CreatureReader
                 Fault($"there is no \"{kind}\" to build on. Known are {string.Join(", ", all.Values.Where(c => c.Id < 0 && !c.IsShot && c != creature).Select(c => c.Name))}");
                 continue;
             }
-            parent.IsKind = true;
-            foreach (var (word, value) in parent.Words) creature.Words[word] = value;
+            parent.IsBase = true;
+            foreach (var (word, value) in parent.Fields) creature.Fields[word] = value;
             if (parent.Attacks.Count > 0) creature.Attacks = [.. parent.Attacks];
             if (parent.Attacks2.Count > 0) creature.Attacks2 = [.. parent.Attacks2];
             if (parent.Places.Count > 0) creature.Places = [.. parent.Places];
         }
     }
 
-    void ReadWord(string line, int depth)
+    void ReadField(string line, int depth)
     {
-        var (word, text) = Cut(line);
+        var (word, text) = SplitFirstWord(line);
         if (word is "attack" or "attack2")
         {
             BeginAttack(word, text, depth);
@@ -106,7 +106,7 @@ public sealed class CreatureReader
         if (word == "place") ReadPlace(text);
         else if (FieldOf(word) is not { } type) Fault($"nobody knows \"{word}\"{Nearest(word)}");
         else if (!FieldText.TryRead(type, text, out _)) Fault($"\"{word}\" needs {FieldText.Example(type)}, not \"{text}\"");
-        else creature!.Words[word] = (at, text);
+        else creature!.Fields[word] = (at, text);
     }
 
     /// <summary>Reads an area where the creature can be hit: "place 0.4 1.2 0.8 0.5 numbers".</summary>
@@ -121,7 +121,7 @@ public sealed class CreatureReader
     }
 
     Type[] Parts => creature!.IsShot ? [typeof(ArrowController), typeof(ShotBody)]
-        : [typeof(CreatureBody), typeof(EnemyController), MindOf(creature) ?? typeof(EnemyAI0), typeof(EnemySoundController), typeof(ManagerBoss1),
+        : [typeof(CreatureBody), typeof(EnemyController), AIClassOf(creature) ?? typeof(EnemyAI0), typeof(EnemySoundController), typeof(ManagerBoss1),
            .. creature.Body.parts.Append(creature.Body.controller).Select(Find<Component>).OfType<Type>()];
 
     /// <summary>Finds a class by its name that derives from <typeparamref name="T"/>, or null.</summary>
@@ -131,8 +131,8 @@ public sealed class CreatureReader
     public static T? New<T>(string name) where T : class => Find<T>(name) is { } type ? (T)Activator.CreateInstance(type)! : null;
 
     /// <summary>Returns the class of a creature's AI.</summary>
-    public static Type? MindOf(Creature creature) =>
-        creature.Words.TryGetValue("ai", out var word) ? typeof(EnemyAIMain).Assembly.GetType("Krelo.Ai." + word.Text) : typeof(EnemyAI0);
+    public static Type? AIClassOf(Creature creature) =>
+        creature.Fields.TryGetValue("ai", out var word) ? typeof(EnemyAIMain).Assembly.GetType("Krelo.Ai." + word.Text) : typeof(EnemyAI0);
 
     Type? FieldOf(string word) => Parts.Select(part => FieldText.Find(part, word)?.FieldType).FirstOrDefault(type => type != null);
 
@@ -147,18 +147,18 @@ public sealed class CreatureReader
     /// <summary>Reads the first line of an attack: "attack 0..1.6". The first own attack of a creature removes all inherited ones.</summary>
     void BeginAttack(string word, string text, int depth)
     {
-        var (band, manner) = Cut(text);
-        if (Band(band) is not { } range)
+        var (band, options) = SplitFirstWord(text);
+        if (ReadRange(band) is not { } range)
         {
             Fault($"an attack begins with how near and how far: \"{word} 0.4..1.5\"");
             return;
         }
         attack = new(at, new() { rangeAttack = range }, []);
         attackDepth = depth;
-        for (var (how, rest) = Cut(manner); how != ""; (how, rest) = Cut(rest))
+        for (var (how, rest) = SplitFirstWord(options); how != ""; (how, rest) = SplitFirstWord(rest))
         {
-            (var share, rest) = Cut(rest);
-            if (FieldText.Number(share) is { } number && TakeManner(attack.Attack, how, number)) continue;
+            (var share, rest) = SplitFirstWord(rest);
+            if (FieldText.Number(share) is { } number && SetAttackOption(attack.Attack, how, number)) continue;
             Fault("after its distance an attack may be weak, come above or below a share of its owner's health, or turn the fight there: \"weak 0.5 below 0.6\"");
             break;
         }
@@ -167,7 +167,7 @@ public sealed class CreatureReader
         list.Add(attack);
     }
 
-    static bool TakeManner(RangeAttackEnemy attack, string how, float number)
+    static bool SetAttackOption(RangeAttackEnemy attack, string how, float number)
     {
         if (how == "weak") (attack.isReduceDamge, attack.reduceDamge) = (true, number);
         else if (how == "above") attack.above = number;
@@ -177,7 +177,7 @@ public sealed class CreatureReader
         return true;
     }
 
-    static Vector2? Band(string text) =>
+    static Vector2? ReadRange(string text) =>
         text.Split("..") is [var near, var far] && FieldText.Number(near) is { } x && FieldText.Number(far) is { } y && x <= y ? new(x, y) : null;
 
     /// <summary>Reads a step of an attack, which has a verb, a clip and options: "strike attack with voice_small_attack".</summary>
@@ -191,7 +191,7 @@ public sealed class CreatureReader
         }
         var step = new StepAttack { typeStep = what, rangeAttack = attack!.Attack.rangeAttack };
         int i = 1;
-        if (i < words.Length && !IsManner(words[i])) step.nameAnim = words[i++];
+        if (i < words.Length && !IsStepOption(words[i])) step.nameAnim = words[i++];
         string Next() => i + 1 < words.Length ? words[++i] : "";
         float Number(string word, string text)
         {
@@ -202,7 +202,7 @@ public sealed class CreatureReader
         for (; i < words.Length; i++)
             switch (words[i])
             {
-                case "at" when Band(Next()) is { } band: step.rangeAttack = band; break;
+                case "at" when ReadRange(Next()) is { } band: step.rangeAttack = band; break;
                 case "at": Fault("after \"at\" comes how near and how far: \"at 0.4..1.5\""); break;
                 case "for": step.Wait = Number("for", Next()); break;
                 case "past": step.rangeAttack = new(Number("past", Next()), 0); break;
@@ -222,15 +222,15 @@ public sealed class CreatureReader
                 case "remembers": step.isSavePos = true; break;
                 case "object": (step.isSkillObject, step.indexObjectSkill) = (true, (int)Number("object", Next())); break;
                 case "partner": (step.useChild, step.indexSkillChild) = (true, (int)Number("partner", Next())); break;
-                default: Fault($"a step can't be \"{words[i]}\". It can be {string.Join(", ", manners)}"); break;
+                default: Fault($"a step can't be \"{words[i]}\". It can be {string.Join(", ", stepOptions)}"); break;
             }
         attack.Attack.stepAttack = [.. attack.Attack.stepAttack, step];
         attack.Steps.Add(at);
     }
 
-    static readonly string[] manners =
+    static readonly string[] stepOptions =
         ["at", "for", "past", "by", "up", "z", "with", "says", "sheds", "hums", "loops", "flying", "hurts", "looks", "shaky", "ends", "remembers", "object",
             "partner"];
 
-    static bool IsManner(string word) => Array.IndexOf(manners, word) >= 0;
+    static bool IsStepOption(string word) => Array.IndexOf(stepOptions, word) >= 0;
 }

@@ -6,18 +6,18 @@ namespace Krelo.Ai;
 /// <summary>The speech bubble of a creature: a scrap of paper above its head, or beside it if there is no room above. A hit cuts it short.</summary>
 public sealed class EnemySpeech : VisibleComponent
 {
-    const float MaxWidth = 240, Padding = 18, Above = 40, Beside = 14, Step = 8;
-    const float Screen = 128, Hits = 212, HitsWide = 210;  // space at the top of the screen for the interface, and at its right end for the combo counter
-    const float Auto = 190, AutoEnd = 366, AutoWide = 124; // vertical position and width of the switches for Auto at the left edge
-    const float MinSeconds = 0.7f, EachLetter = 0.06f, Fade = 0.15f;
-    const int Syllable = 3;
+    const float MaxWidth = 240, Padding = 18, HeadGap = 40, SideGap = 14, SizeStep = 8;
+    const float HudHeight = 128, ComboBottom = 212, ComboWidth = 210;  // space at the top of the screen for the interface, and at its right end for the combo counter
+    const float AutoTop = 190, AutoBottom = 366, AutoWidth = 124; // vertical position and width of the switches for Auto at the left edge
+    const float MinSeconds = 0.7f, LetterSeconds = 0.06f, FadeSeconds = 0.15f;
+    const int SyllableLetters = 3;
 
     static readonly TextStyle style = new(22, Align: Align.Centre, Wrap: true);
 
     TextBlock? text;
     Sprite? paper;
     Vector2 size, corner, root;
-    float age, ends;
+    float age, endAge;
     string spoken = "";
     int heard;
 
@@ -26,7 +26,7 @@ public sealed class EnemySpeech : VisibleComponent
 
     public EnemySpeech() => Order = DrawLayers.Numbers;
 
-    public bool IsSpeaking => age < ends;
+    public bool IsSpeaking => age < endAge;
 
     /// <summary>Name of the head that speaks, if there are several.</summary>
     public string Speaker = "head";
@@ -37,79 +37,79 @@ public sealed class EnemySpeech : VisibleComponent
     {
         var setter = Stage.Service<Typesetter>();
         var room = setter.Measure(words, style, new(MaxWidth, 0));
-        size = new(MathF.Ceiling((room.X + 2 * Padding) / Step) * Step, MathF.Ceiling((room.Y + Padding) / Step) * Step);
-        var head = Get<Figure>()!.RoomOf(Speaker);
+        size = new(MathF.Ceiling((room.X + 2 * Padding) / SizeStep) * SizeStep, MathF.Ceiling((room.Y + Padding) / SizeStep) * SizeStep);
+        var head = Get<Figure>()!.BoundsOf(Speaker);
         bool left = Object.World.M11 < 0;
         float middle = left ? -head.Centre.X : head.Centre.X, tail = 0.5f;
-        (corner, root) = (new(middle - size.X / 2, head.Y - Above - size.Y), new(size.X / 2, size.Y));
-        if (corner.Y < Highest(corner.X))
+        (corner, root) = (new(middle - size.X / 2, head.Y - HeadGap - size.Y), new(size.X / 2, size.Y));
+        if (corner.Y < MinTop(corner.X))
         {
-            float aside = head.Width / 2 + Beside;
+            float aside = head.Width / 2 + SideGap;
             float X(bool onRight) => onRight ? middle + aside : middle - aside - size.X;
             bool right = left != IsAhead;
-            if (!IsInPicture(X(right)) && IsInPicture(X(!right))) right = !right;
-            corner = new(X(right), MathF.Max(Highest(X(right)), head.Y - size.Y / 2));
+            if (!IsOnScreen(X(right)) && IsOnScreen(X(!right))) right = !right;
+            corner = new(X(right), MathF.Max(MinTop(X(right)), head.Y - size.Y / 2));
             tail = right ? 0 : 1;
             root = new(tail * size.X, size.Y / 2);
         }
         (text, paper) = (setter.Set(words, style, size), Paper.Speech(size.X, size.Y, tail));
-        (age, ends) = (0, 1 + words.Length * EachLetter);
+        (age, endAge) = (0, 1 + words.Length * LetterSeconds);
         (spoken, heard) = (words, 0);
     }
 
     /// <summary>Whether all of it would be visible there.</summary>
-    bool IsInPicture(float x) => Renderer.Of(Stage).Camera is not { } camera
+    bool IsOnScreen(float x) => Renderer.Of(Stage).Camera is not { } camera
         || MathF.Abs(Middle(camera, x)) + size.X / 2 / Camera.PixelsPerUnit < camera.HalfWidth;
 
     /// <summary>Distance of its middle from that of the screen, in units.</summary>
     float Middle(Camera camera, float x) => Object.WorldPosition.X - camera.Object.WorldPosition.X + (x + size.X / 2) / Camera.PixelsPerUnit;
 
     /// <summary>Highest position of its upper edge there, in px from the position of its speaker.</summary>
-    float Highest(float x)
+    float MinTop(float x)
     {
         if (Renderer.Of(Stage).Camera is not { } camera) return float.MinValue;
         float free = (camera.HalfWidth - Middle(camera, x)) * Camera.PixelsPerUnit - size.X / 2;
-        return UpperEdge(camera) + (free * camera.Zoom < HitsWide ? Hits : Screen) / camera.Zoom;
+        return UpperEdge(camera) + (free * camera.Zoom < ComboWidth ? ComboBottom : HudHeight) / camera.Zoom;
     }
 
     /// <summary>Upper edge of the screen, in px from the position of its speaker.</summary>
     float UpperEdge(Camera camera) => (Object.WorldPosition.Y - camera.Object.WorldPosition.Y - camera.HalfHeight) * Camera.PixelsPerUnit;
 
     /// <summary>Amount by which it is moved aside to stay on the screen, in px. It isn't moved if its speaker is far outside; then it is invisible.</summary>
-    float Aside()
+    float ShiftOntoScreen()
     {
         if (Renderer.Of(Stage).Camera is not { } camera) return 0;
         float middle = Middle(camera, corner.X) * Camera.PixelsPerUnit, room = MathF.Max(0, camera.HalfWidth * Camera.PixelsPerUnit - size.X / 2);
         float high = (corner.Y - UpperEdge(camera)) * camera.Zoom;
-        float taken = high < AutoEnd && high + size.Y * camera.Zoom > Auto ? AutoWide / camera.Zoom : 0;
+        float taken = high < AutoBottom && high + size.Y * camera.Zoom > AutoTop ? AutoWidth / camera.Zoom : 0;
         float aside = Math.Clamp(middle, MathF.Min(room, taken - room), room) - middle;
         return aside > -size.X && aside < size.X + taken ? aside : 0;
     }
 
-    public void CutShort() => ends = MathF.Min(ends, MathF.Max(age, MinSeconds));
+    public void CutShort() => endAge = MathF.Min(endAge, MathF.Max(age, MinSeconds));
 
     protected override void OnEnable()
     {
         base.OnEnable();
-        ends = 0;
+        endAge = 0;
     }
 
     protected override void OnUpdate()
     {
         age += Time.Delta;
-        if (age >= ends || heard >= spoken.Length || age < heard * EachLetter) return;
+        if (age >= endAge || heard >= spoken.Length || age < heard * LetterSeconds) return;
         if (char.IsLetter(spoken[heard])) SyllableSpoken?.Invoke();
-        heard += Syllable;
+        heard += SyllableLetters;
     }
 
     public override void Draw(Painter painter, in Matrix3x2 place)
     {
-        if (age >= ends + Fade || paper == null || Get<Figure>()!.Tint.A == 0) return;          // it disappears together with its speaker
-        var tint = Colour.White.Fade(Math.Clamp((ends + Fade - age) / Fade, 0, 1));
+        if (age >= endAge + FadeSeconds || paper == null || Get<Figure>()!.Tint.A == 0) return;          // it disappears together with its speaker
+        var tint = Colour.White.Fade(Math.Clamp((endAge + FadeSeconds - age) / FadeSeconds, 0, 1));
         var upright = Matrix3x2.CreateScale(place.M11 < 0 ? -1 : 1, 1) * place;            // not mirrored if the speaker is
         // the same size for small and large speakers
         float large = FloatingNumbers.Pop(age) / MathF.Max(0.1f, new Vector2(Object.World.M21, Object.World.M22).Length());
-        var hangs = corner + root + new Vector2(Aside(), 0);
+        var hangs = corner + root + new Vector2(ShiftOntoScreen(), 0);
         var at = Matrix3x2.CreateTranslation(-root) * Matrix3x2.CreateScale(large) * Matrix3x2.CreateTranslation(hangs) * upright;
         painter.Draw(paper, at, tint);
         text!.Draw(painter, at, tint);

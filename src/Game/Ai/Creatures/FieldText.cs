@@ -47,12 +47,12 @@ static class FieldText
     {
         const int slips = 2;
         var best = names.Select(name =>
-            (Name: name, Far: name.Contains(word, StringComparison.OrdinalIgnoreCase) && word.Length > 3 ? 1 : Difference(word, name))).MinBy(n => n.Far);
+            (Name: name, Far: name.Contains(word, StringComparison.OrdinalIgnoreCase) && word.Length > 3 ? 1 : EditDistance(word, name))).MinBy(n => n.Far);
         return best.Far <= slips ? best.Name : null;
     }
 
     /// <summary>Edit distance of two words, ignoring case.</summary>
-    static int Difference(string a, string b)
+    static int EditDistance(string a, string b)
     {
         var row = Enumerable.Range(0, b.Length + 1).ToArray();
         for (int i = 1; i <= a.Length; i++)

@@ -57,11 +57,11 @@ public class EnemyAI0 : EnemyAIMain
         }
         if (IsHelpless) return;
         if (typeAI == TypeEnemyAI.Tru && canChangeMode2 && AtGate(OwnPosition.X, -0.5f) != null) ChangeModeOne();       // no hero could reach it there
-        if (typeAI != TypeEnemyAI.Tru && EnterField() || !HasRoots && StepsAside()) return;
+        if (typeAI != TypeEnemyAI.Tru && EnterField() || !IsStationary && StepsAside()) return;
         if (typeAI == TypeEnemyAI.Tru) AIEnemyTru(); else AIEnemyNew2();
     }
 
-    bool HasRoots => typeAI == TypeEnemyAI.Tru && !canChangeMode2;
+    bool IsStationary => typeAI == TypeEnemyAI.Tru && !canChangeMode2;
 
     /// <summary>Whether there is a gate behind it, so that it can't back off.</summary>
     bool IsCornered => AtGate(OwnPosition.X, 0.3f) == MathF.Sign(OwnPosition.X - Target.X);
@@ -131,7 +131,7 @@ public class EnemyAI0 : EnemyAIMain
             ComeNearer();
             return;
         }
-        if (GoesOnBiding()) return;
+        if (IsStillWaitingForTurn()) return;
         if (dirTar < rangeAIAttack.X && !IsCornered) KeepAway();
         else if (dirTar <= rangeAIAttack.Y) Act();
         else if (dirTar > rangeSee) RunToPlayer();
@@ -165,13 +165,13 @@ public class EnemyAI0 : EnemyAIMain
         float reach = MathF.Min(stepAttack.rangeAttack.Y, rangeAIAttack.Y), place = turn.IsFar ? reach - room : reach + behind;
         FaceTarget();
         if (dirTar > place + room) ComeNearer();
-        else if (dirTar < place && (Time.Now - turn.Since) % round < back && !IsCornered) controller.MoveToPos(WalkValue, 0);
+        else if (dirTar < place && (Time.Now - turn.WaitingSince) % round < back && !IsCornered) controller.MoveToPos(WalkValue, 0);
     }
 
     /// <summary>If it has already asked for its turn, asks again from its place. Returns true while it has to wait.</summary>
-    bool GoesOnBiding()
+    bool IsStillWaitingForTurn()
     {
-        if (!turn.IsWaiting || stepAttack.typeStep != TypeStep.Attack || !CanStrike || StrikeTurns.Begins(this, TakesTurns)) return false;
+        if (!turn.IsWaiting || stepAttack.typeStep != TypeStep.Attack || !CanStrike || StrikeTurns.RequestTurn(this, TakesTurns)) return false;
         WaitForTurn();
         return true;
     }

@@ -4,15 +4,15 @@ namespace Krelo.Ai;
 public enum EnemyState
 {
     /// <summary>Moves to where its next step can begin.</summary>
-    Place,
+    Approach,
     /// <summary>Waits or retreats, as its step says.</summary>
     Pause,
     /// <summary>Runs through the hero, or dives.</summary>
     Charge,
     /// <summary>Has begun an attack, and waits for its end.</summary>
-    Blow,
+    Attack,
     /// <summary>Was knocked down or stunned, which cancels the attack. Afterwards a new attack begins, with its own warning.</summary>
-    Nothing,
+    Interrupted,
 }
 
 /// <summary>The state machine of an enemy's AI; only this file changes the state.</summary>
@@ -20,24 +20,24 @@ public abstract partial class EnemyAIMain
 {
     public EnemyState EnemyState { get; private set; }
 
-    public bool isAttack => EnemyState == EnemyState.Blow;
+    public bool isAttack => EnemyState == EnemyState.Attack;
     public bool throwTarget => EnemyState == EnemyState.Charge;
     public bool lockMoveTo => EnemyState == EnemyState.Pause;
 
     /// <summary>The attack that it has begun or waits to begin.</summary>
     internal StrikeTurn turn;
 
-    protected void SetState(EnemyState what)
+    protected void SetState(EnemyState state)
     {
-        EnemyState = what;
-        if (what == EnemyState.Nothing) turn = default;
+        EnemyState = state;
+        if (state == EnemyState.Interrupted) turn = default;
     }
 
     public void CancelAttack()
     {
         controller.ClearStepAnim();
         controller.EndStrike();
-        SetState(EnemyState.Nothing);
+        SetState(EnemyState.Interrupted);
     }
 
     /// <summary>Whether it is knocked down or stunned. After that it chooses a new attack.</summary>
@@ -46,7 +46,7 @@ public abstract partial class EnemyAIMain
         get
         {
             if (controller.isFall || controller.isStun) return true;
-            if (EnemyState == EnemyState.Nothing) RandomAttack();
+            if (EnemyState == EnemyState.Interrupted) RandomAttack();
             return false;
         }
     }

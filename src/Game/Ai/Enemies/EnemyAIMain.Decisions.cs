@@ -162,19 +162,19 @@ public abstract partial class EnemyAIMain
     protected void PassBy(float speed)
     {
         controller.CanHurt = false;
-        if (!hasAsked && AtGate(OwnPosition.X, 1) == null)
+        if (!hasSpoken && AtGate(OwnPosition.X, 1) == null)
         {
-            hasAsked = true;
+            hasSpoken = true;
             controller.Say(controller.passingWords);
         }
-        if (Distance > Near && (passing == 0 || passing == MathF.Sign(Target.X - OwnPosition.X)))
+        if (Distance > Near && (passingSide == 0 || passingSide == MathF.Sign(Target.X - OwnPosition.X)))
         {
-            passing = MathF.Sign(Target.X - OwnPosition.X);
+            passingSide = MathF.Sign(Target.X - OwnPosition.X);
             RunToPlayer(speed);
         }
         else controller.BossDie();
     }
 
-    bool hasAsked;
-    int passing;                                           // side of the target when it started: fast ones run past it within one update
+    bool hasSpoken;
+    int passingSide;                                           // side of the target when it started: fast ones run past it within one update
 }

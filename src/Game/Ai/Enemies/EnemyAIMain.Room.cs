@@ -6,25 +6,25 @@ namespace Krelo.Ai;
 /// second coming.</summary>
 public abstract partial class EnemyAIMain
 {
-    float steppedAside;                                    // latest end of the current step aside
-    int aside;
+    float stepAsideEnd;                                    // latest end of the current step aside
+    int stepAsideDirection;
 
     protected bool StepsAside()
     {
         // after a step it stands for a while, so that it can attack even if it is followed
         const float inside = 0.45f, clear = 0.9f, steps = 0.6f, stands = 1.2f;
         float now = Time.Now;
-        bool isStepping = now < steppedAside;
-        if (!isStepping && now < steppedAside + stands || EnemyState != EnemyState.Place || attackAnimE is not { indexStep: 0 }) return false;
-        int way = controller.WayOut(isStepping ? clear : inside);
+        bool isStepping = now < stepAsideEnd;
+        if (!isStepping && now < stepAsideEnd + stands || EnemyState != EnemyState.Approach || attackAnimE is not { indexStep: 0 }) return false;
+        int way = controller.DirectionToFreeSpace(isStepping ? clear : inside);
         if (way == 0)
         {
-            steppedAside = MathF.Min(steppedAside, now);
+            stepAsideEnd = MathF.Min(stepAsideEnd, now);
             return false;
         }
-        if (!isStepping) (aside, steppedAside) = (way, now + steps);
+        if (!isStepping) (stepAsideDirection, stepAsideEnd) = (way, now + steps);
         FaceTarget();
-        controller.MoveToPos(aside > 0 == controller.flipChar ? WalkValue : -WalkValue, 0);
+        controller.MoveToPos(stepAsideDirection > 0 == controller.flipChar ? WalkValue : -WalkValue, 0);
         return true;
     }
 }

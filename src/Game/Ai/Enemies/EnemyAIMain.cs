@@ -35,7 +35,7 @@ public abstract partial class EnemyAIMain : Component
 
     readonly Action finishStep;
     bool begun;
-    float flown;
+    float secondsMoving;
 
     protected EnemyAIMain() => finishStep = CheckFinishRandomStep;
 
@@ -60,9 +60,9 @@ public abstract partial class EnemyAIMain : Component
             controller.flyHeight);
         rangeAttack = controller.initRangeAttack;
         rangeSee = controller.initRangeSee * (isSpec ? 1.5f : 1);
-        (rangeSpecial, savePos, flown, timeWait) = (0, default, 0, 0);
-        (isLeftTarget, passing, hasAsked, turn, steppedAside) = (false, 0, false, default, 0);
-        SetState(EnemyState.Place);
+        (rangeSpecial, savePos, secondsMoving, timeWait) = (0, default, 0, 0);
+        (isLeftTarget, passingSide, hasSpoken, turn, stepAsideEnd) = (false, 0, false, default, 0);
+        SetState(EnemyState.Approach);
         foreach (var attack in controller.Attacks) attack.isSpent = false;
         if (setPosFly) Object.Y = Battle.Instance.groundY + flyHeight;
         InitTimeShow();
@@ -94,9 +94,9 @@ public abstract partial class EnemyAIMain : Component
     public virtual void ClearAttack()
     {
         var all = controller.Attacks;
-        SetState(EnemyState.Place);
+        SetState(EnemyState.Approach);
         if (all.Length == 0) return;
-        StartAttack(Draw(all));
+        StartAttack(ChooseAttack(all));
     }
 
     /// <summary>Chooses an attack, and begins with its first step.</summary>
@@ -108,9 +108,9 @@ public abstract partial class EnemyAIMain : Component
         rangeAIAttack = attackAnimE.rangeAttack;
     }
 
-    int Draw(RangeAttackEnemy[] all)
+    int ChooseAttack(RangeAttackEnemy[] all)
     {
-        if (Turning(all) is { } turn) return turn;
+        if (HealthTriggeredAttack(all) is { } turn) return turn;
         int drawn = RandNumber.Random(0, all.Length), fit = 0;
         float best = float.MaxValue;
         // an enemy beyond a gate mustn't wait there
@@ -118,7 +118,7 @@ public abstract partial class EnemyAIMain : Component
         for (int i = 1; i < all.Length && !Suits(all[drawn]); i++) drawn = (drawn + 1) % all.Length;
         for (int i = 0; isChoosy && i < all.Length; i++)
         {
-            float way = StepsTo(all[i].rangeAttack);
+            float way = DistanceToRange(all[i].rangeAttack);
             if (!Suits(all[i]) || way > best) continue;
             if (way < best) (best, fit) = (way, 0);
             if (RandNumber.Random(0, ++fit) == 0) drawn = i;
@@ -126,13 +126,13 @@ public abstract partial class EnemyAIMain : Component
         return drawn;
     }
 
-    float StepsTo(Vector2 band) => MathF.Max(0, MathF.Max(band.X - Distance, Distance - band.Y));
+    float DistanceToRange(Vector2 range) => MathF.Max(0, MathF.Max(range.X - Distance, Distance - range.Y));
 
     /// <summary>Share of health that is left.</summary>
     protected float Health => controller.stat?.health.GetPercent() ?? 1;
 
     /// <summary>Index of an attack that must come now, because it comes once at a certain health; otherwise null.</summary>
-    int? Turning(RangeAttackEnemy[] all)
+    int? HealthTriggeredAttack(RangeAttackEnemy[] all)
     {
         for (int i = 0; i < all.Length; i++)
             if (all[i] is { isTurn: true, isSpent: false } turn && Health <= turn.below)
@@ -146,14 +146,14 @@ public abstract partial class EnemyAIMain : Component
     /// <summary>Called when a step is over: begins the next one, or another attack.</summary>
     protected virtual void CheckFinishRandomStep()
     {
-        if (controller.isDead || EnemyState == EnemyState.Nothing) return;
+        if (controller.isDead || EnemyState == EnemyState.Interrupted) return;
         if (attackAnimE != null && !attackAnimE.FinishStep()) CheckStep(); else RandomAttack();
     }
 
     /// <summary>Begins the current step of the attack.</summary>
     public void CheckStep()
     {
-        SetState(EnemyState.Place);
+        SetState(EnemyState.Approach);
         var step = stepAttack = attackAnimE!.GetStep();
         if (isSpec) rangeSpecial = 1;
         controller.ControlFinishAllSound();
@@ -178,7 +178,7 @@ public abstract partial class EnemyAIMain : Component
                 break;
             case TypeStep.TelepostToTarget:
                 if (step.isSavePos) savePos = OwnPosition;
-                Object.WorldPosition = new(BehindHim(step.MoveAway.X), OwnPosition.Y);
+                Object.WorldPosition = new(BehindHero(step.MoveAway.X), OwnPosition.Y);
                 FaceTarget();
                 CheckFinishRandomStep();
                 break;
@@ -198,7 +198,7 @@ public abstract partial class EnemyAIMain : Component
     }
 
     /// <summary>X position at this distance behind the hero, or on the other side if there is no room.</summary>
-    float BehindHim(float far)
+    float BehindHero(float far)
     {
         if (far == 0) return Target.X;
         float side = playerControler is { flipChar: true } ? far : -far;
@@ -210,7 +210,7 @@ public abstract partial class EnemyAIMain : Component
         Object.Depth = step.PosZ;
         if (step.isAnimFinish)
         {
-            SetState(EnemyState.Blow);
+            SetState(EnemyState.Attack);
             controller.eventAnimFinish = finishStep;
             controller.PlayNameAnim(step.nameAnim, step.isHaveDamge, step.anim_sound, step.loopAudio);
             return;
@@ -229,14 +229,14 @@ public abstract partial class EnemyAIMain : Component
         if (!CanStrike) return;
         FaceTarget();
         if (attackAnimE == null) RandomAttack();
-        if (!StrikeTurns.Begins(this, TakesTurns))
+        if (!StrikeTurns.RequestTurn(this, TakesTurns))
         {
             WaitForTurn();
             return;
         }
         controller.eventAttackFinish = finishStep;
         controller.AttackTarget(indexAttack, attackAnimE!.indexStep, false);
-        SetState(EnemyState.Blow);
+        SetState(EnemyState.Attack);
     }
 
     /// <summary>Whether it waits until others have finished their attacks.</summary>
@@ -285,9 +285,9 @@ public abstract partial class EnemyAIMain : Component
     protected void CheckStateAttackOnTime(float timeLimit)
     {
         if (isSpec || isAttack || controller.isDead || controller.typeMoveChar is not (TypeMove.Walk or TypeMove.Run)) return;
-        flown += Time.Delta;
-        if (flown <= timeLimit) return;
-        flown = 0;
+        secondsMoving += Time.Delta;
+        if (secondsMoving <= timeLimit) return;
+        secondsMoving = 0;
         RandomAttack();
     }
 

@@ -81,7 +81,7 @@ public sealed class EnemyBuffAttack : BuffAttack
 {
     EnemyController enemy => (EnemyController)control;
 
-    protected override IEnumerator AddEffect() => For(enemy.stat.physicalDamage.GetFinal() * 0.3f);
+    protected override IEnumerator AddEffect() => ApplyUntilEnd(enemy.stat.physicalDamage.GetFinal() * 0.3f);
 
     public override void Add(float bonus)
     {

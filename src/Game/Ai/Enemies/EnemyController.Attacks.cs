@@ -18,21 +18,21 @@ public partial class EnemyController
         isLoopAnim = isLoop;
         var attack = Attacks[index];
         var step = attack.stepAttack[istep];
-        casts = step.isSkillObject ? step : null;
+        castStep = step.isSkillObject ? step : null;
         Weaken(attack);
-        if (casts != null && !HasMoment(step.nameAnim)) CastObject(step);
+        if (castStep != null && !HasCastEvent(step.nameAnim)) CastObject(step);
         else
         {
             if (step.useChild && controlerParent) controlerParent.AttackTarget(step.indexSkillChild, 0, false);
             ActivateHitAreas();
             isAttack = true;
         }
-        if (Play(step) is { Clip.HitWindows.Count: > 0 } or { Clip.Events.Count: > 0 } || Rushes(attack, istep + 1))
+        if (Play(step) is { Clip.HitWindows.Count: > 0 } or { Clip.Events.Count: > 0 } || HurtsAtOnce(attack, istep + 1))
             Effects.Show("warning", WarningPlace, on: Object);
     }
 
     /// <summary>Whether this step hurts from its first moment. The one before it must then show the warning.</summary>
-    static bool Rushes(RangeAttackEnemy attack, int istep) =>
+    static bool HurtsAtOnce(RangeAttackEnemy attack, int istep) =>
         istep < attack.stepAttack.Length && attack.stepAttack[istep].typeStep is TypeStep.RunThrowDamage or TypeStep.AttackToPlayerPosGround;
 
     /// <summary>Plays a step while the enemy waits, runs or dives.</summary>
@@ -62,32 +62,32 @@ public partial class EnemyController
 
     /// <summary>Parts that were torn off by steps with "sheds". They keep their drawing "…_torn" for the rest of its life, so that players see how weak it
     /// is.</summary>
-    public List<string> Torn { get; } = [];
+    public List<string> TornParts { get; } = [];
 
     void TearOff(string part)
     {
-        Torn.Add(part);
+        TornParts.Add(part);
         skeletonAnimation.Attach(part, part + "_torn");
         Effects.Show("sheds_" + part, default, flipped: flipChar, on: Object);
     }
 
-    void MendAll()
+    void RestoreParts()
     {
-        foreach (var part in Torn) skeletonAnimation.Attach(part, null);
-        Torn.Clear();
+        foreach (var part in TornParts) skeletonAnimation.Attach(part, null);
+        TornParts.Clear();
     }
 
     /// <summary>Position of the warning above its head, where others don't hide it.</summary>
     Vector2 WarningPlace => (posStun?.Position ?? default) + new Vector2(0, 0.45f);
 
     /// <summary>The step whose object is created at the clip event "cast"; null for none.</summary>
-    StepAttack? casts;
+    StepAttack? castStep;
 
-    bool HasMoment(string clip) => skeletonAnimation.Kind?.Find(clip) is { } found && found.Events.Any(static e => e.Name == "cast");
+    bool HasCastEvent(string clip) => skeletonAnimation.Kind?.Find(clip) is { } found && found.Events.Any(static e => e.Name == "cast");
 
     internal void CastNow()
     {
-        if (casts != null) CastObject(casts);
+        if (castStep != null) CastObject(castStep);
     }
 
     void CastObject(StepAttack step)
@@ -134,7 +134,7 @@ public partial class EnemyController
     public void AttackTarget()
     {
         if (isAttack) return;
-        AttackAsWhole(RandNumber.Random(0, Attacks.Length));
+        PlayMainClip(RandNumber.Random(0, Attacks.Length));
         SetSpeed(SpeedType.AttackSpeed, bonusSpeed);
     }
 
@@ -142,10 +142,10 @@ public partial class EnemyController
     {
         if (isAttack) return;
         SetSpeed(SpeedType.AttackSpeed, bonusSpeedAtk);
-        AttackAsWhole(index);
+        PlayMainClip(index);
     }
 
-    void AttackAsWhole(int index)
+    void PlayMainClip(int index)
     {
         ActivateHitAreas();
         isAttack = true;
@@ -165,7 +165,7 @@ public partial class EnemyController
     }
 
     /// <summary>Called when it falls to the ground.</summary>
-    public void Drop()
+    public void ShowLanding()
     {
         Effects.Show("dust", Object.WorldPosition);
         enemySoundController?.PlayLand();
@@ -195,7 +195,7 @@ public partial class EnemyController
     /// <summary>The last projectile, which some enemies pick up again.</summary>
     internal SceneObject? lastShot;
 
-    Vector2 Muzzle => posToShoot?.WorldPosition ?? skeletonAnimation.Mark("tip");
+    Vector2 Muzzle => posToShoot?.WorldPosition ?? skeletonAnimation.PositionOf("tip");
 
     /// <summary>Angle in degrees of the line from the target up to where the projectile starts.</summary>
     public float ElevationAngle(Vector2 target)

@@ -44,11 +44,11 @@ public partial class EnemyController
             return;
         }
         float x = RandNumber.Random(throwOut.X * 0.5f, throwOut.X), force = other.Object.Get<HitArea>()?.Push ?? 1;
-        dump_ThrowOut = new Vector2(Source(other) > positionX ? -x : x, RandNumber.Random(throwOut.Y * 0.5f, throwOut.Y)) * force;
+        dump_ThrowOut = new Vector2(SourceX(other) > positionX ? -x : x, RandNumber.Random(throwOut.Y * 0.5f, throwOut.Y)) * force;
     }
 
     /// <summary>X position of a hit's source. For an attack that is the attacker, even if the hit area reaches behind the enemy.</summary>
-    static float Source(Shape other) =>
+    static float SourceX(Shape other) =>
         other.Object.Get<HitArea>() && other.Object.Get<DamageControllerBase>()?.characterController is { } owner ? owner.positionX : other.Bounds.Centre.X;
 
     bool CanBeThrown => !isFly && !isBoss && throwOut != default;
@@ -91,21 +91,21 @@ public partial class EnemyController
         if (CanBeThrown) Throw(value.isPushBack ? new(value.distancePushBack * side, 1) : dump_ThrowOut);
     }
 
-    const float LongestPain = 0.6f;
+    const float MaxPainSeconds = 0.6f;
 
     double painSince;
 
-    bool IsWrithing => skeletonAnimation.Playing(2) is { IsOver: false };
+    bool IsPlayingHurtClip => skeletonAnimation.Playing(2) is { IsOver: false };
 
     /// <summary>Whether it lies on the ground, or plays its hurt clip: the start of an attack wouldn't be visible. Under continuous hits the latter counts only
     /// for a while.</summary>
-    public bool IsInPain => isFall || IsWrithing && Stage.Clock.Now < painSince + LongestPain;
+    public bool IsInPain => isFall || IsPlayingHurtClip && Stage.Clock.Now < painSince + MaxPainSeconds;
 
     /// <summary>Plays the hurt clip. An attack isn't interrupted, so that its warning stays visible.</summary>
     void PlayHurtClip()
     {
         if (isBoss || isAttack) return;
-        if (!IsWrithing) painSince = Stage.Clock.Now;
+        if (!IsPlayingHurtClip) painSince = Stage.Clock.Now;
         spineController.SetAnimation(2, a_getHurt, false);
     }
 
@@ -138,7 +138,7 @@ public partial class EnemyController
     {
         if (!isFall) return;
         isFall = false;
-        if (isFallWithX) Object.WorldPosition = skeletonAnimation.Mark("ground");
+        if (isFallWithX) Object.WorldPosition = skeletonAnimation.PositionOf("ground");
         if (isEventAfterFall) eventAfterFall?.Invoke();
     }
 

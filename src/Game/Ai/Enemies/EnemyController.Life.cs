@@ -30,7 +30,7 @@ public partial class EnemyController
         spineController.ClearTracks();
         SetSpeed(SpeedType.DefaultSpeed, 0);
         clipOffset = 0.38f * Battle.Instance.EnemiesEntered++ % 1;
-        Begin(a_idle);
+        PlayLoop(a_idle);
         Object.Depth = haveShowTime ? BehindCamera : standsBehind ? BehindDepth : 0;
         skeletonAnimation.Order = DrawLayers.Enemies;
         if (Partner is { } part)
@@ -41,7 +41,7 @@ public partial class EnemyController
         }
         DeactivateHitAreas();
         skeletonAnimation.HasAfterimages = false;
-        MendAll();
+        RestoreParts();
         if (isFlyGra) rigitBody.GravityScale = 0;
         soundController?.PlayShow();
         ClearColorObject();
@@ -79,8 +79,8 @@ public partial class EnemyController
     public bool HasEntrance => haveShowTime && !(dontShowtimeSpecial && isSpecial);
 
     /// <summary>Called when the entrance is over: from now on it can be hurt.</summary>
-    public void StartAIAttack() => After(EntranceDelay, LetHurt);
-    void LetHurt() => CanHurt = true;
+    public void StartAIAttack() => After(EntranceDelay, AllowDamage);
+    void AllowDamage() => CanHurt = true;
 
     // ---- stats
 
@@ -156,7 +156,7 @@ public partial class EnemyController
     public override void OnDead()
     {
         base.OnDead();
-        Partner?.EndWith();
+        Partner?.DieWithPartner();
         ControlFinishAllSound();
         if (isFlyGra)
         {
@@ -167,7 +167,7 @@ public partial class EnemyController
         DeactivateHitAreas();
         soundController?.PlayDie();
         this.PostEvent(EventID.KillEnemy, this);
-        if (useVatRoiRa) FinishChildren();
+        if (useVatRoiRa) KillChildren();
         stat.Dead();
         spineController.ClearTracks();
         SetSpeed(SpeedType.DefaultSpeed, 0);
@@ -176,7 +176,7 @@ public partial class EnemyController
     }
 
     /// <summary>Kills the small enemies that have come out of it.</summary>
-    void FinishChildren()
+    void KillChildren()
     {
         var all = Battle.Instance.listEnemies;
         for (int i = all.Count - 1; i >= 0; i--)
@@ -185,7 +185,7 @@ public partial class EnemyController
     }
 
     /// <summary>Called when its other body has died. Only one of the two counts.</summary>
-    void EndWith()
+    void DieWithPartner()
     {
         base.OnDead();
         ControlFinishAllSound();
@@ -197,7 +197,7 @@ public partial class EnemyController
     /// <summary>Plays the end of a defeated enemy: it blinks and disappears.</summary>
     public void GetDieColor()
     {
-        Effects.Show("finish", skeletonAnimation.Mark("centre"));
+        Effects.Show("finish", skeletonAnimation.PositionOf("centre"));
         Stop(nameof(AnimDieColor));
         Run(AnimDieColor());
     }

@@ -16,10 +16,10 @@ public partial class EnemyController
     public override void UpdateCharacter(float deltaTime)
     {
         if (isDead || isFall || isStun || IsInHitStop || stat == null) return;
-        if (MoveDir.X is < 0 and >= -1 || elbows > 0 && MoveDir.X == 0 && !isAttack && spineController.IsAnimIdle()) KeepElbowRoom();
+        if (MoveDir.X is < 0 and >= -1 || elbows > 0 && MoveDir.X == 0 && !isAttack && spineController.IsAnimIdle()) KeepDistance();
         float step = stat.moveSpeed.GetFinal() * (bonusSpeedAtk > 0 ? RushFactor : 1) * (MoveDir.X < 0 && IsUnseen ? UnseenFactor : 1) * deltaTime;
         float x = MathF.Abs(MoveDir.X), y = isFly ? MathF.Abs(MoveDir.Y) : 0;
-        if (x <= MinMovement && y <= MinMovement) Rest(deltaTime);
+        if (x <= MinMovement && y <= MinMovement) StandStill(deltaTime);
         else Walk(x > 1 || y > 1);
         MoveDir *= new Vector2(step * speedEffect, isFly ? step : 1);
         Object.Position += new Vector2(flipChar ? MoveDir.X : -MoveDir.X, MoveDir.Y);
@@ -32,7 +32,7 @@ public partial class EnemyController
         && Renderer.Of(Stage).Camera is { } camera && MathF.Abs(camera.Object.WorldPosition.X - positionX) > camera.HalfWidth + 1;
 
     /// <summary>Lets an enemy that walks up to the hero wait behind those who already stand there, so that all are visible.</summary>
-    void KeepElbowRoom()
+    void KeepDistance()
     {
         if (isFly || isBoss) return;
         float room = 1;
@@ -43,18 +43,18 @@ public partial class EnemyController
             if (all[i] == this) before = false;
             if (all[i] is not EnemyController other || other == this || other.isDead || other.isFly || other.isBoss) continue;
             float ahead = (other.positionX - positionX) * (flipChar ? -1 : 1);
-            if (ahead > 0 || ahead == 0 && before) room = MathF.Min(room, ahead / ((Elbows + other.Elbows) / 2));
+            if (ahead > 0 || ahead == 0 && before) room = MathF.Min(room, ahead / ((NeededWidth + other.NeededWidth) / 2));
         }
         if (elbows > 0 && Battle.Instance.GetPlayer() is { isDead: false } hero && (hero.positionX - positionX) * (flipChar ? -1 : 1) is >= 0 and var gap)
-            room = MathF.Min(room, gap / (elbows / 2 + HeroElbow));
+            room = MathF.Min(room, gap / (elbows / 2 + HeroRoom));
         if (room < 1) MoveDir.X = room < 0.6f ? StepBack : 0;
     }
 
-    const float HeroElbow = 0.35f;
-    float Elbows => elbows > 0 ? elbows : width;
+    const float HeroRoom = 0.35f;
+    float NeededWidth => elbows > 0 ? elbows : width;
 
     /// <summary>Direction away from the one that it overlaps most: -1, 1, or 0 if all leave at least this share of the necessary room.</summary>
-    internal int WayOut(float share)
+    internal int DirectionToFreeSpace(float share)
     {
         const float tall = 0.6f, reach = 1.2f;
         int way = 0;
@@ -63,19 +63,19 @@ public partial class EnemyController
         for (int i = 0; i < all.Count; i++)
         {
             if (all[i] == this) before = false;
-            else if (all[i] is EnemyController { isDead: false, isBoss: false, CanHurt: true } other) Leave(other, other.Elbows / 2);
+            else if (all[i] is EnemyController { isDead: false, isBoss: false, CanHurt: true } other) Leave(other, other.NeededWidth / 2);
         }
         if (Battle.Instance.GetPlayer() is { isDead: false } hero)
         {
             float gap = hero.positionX - positionX;
             if (MathF.Abs(gap) < reach && MathF.Sign(gap) == way) way = 0;         // the hero blocks this side
-            Leave(hero, HeroElbow);
+            Leave(hero, HeroRoom);
         }
-        return way != 0 && EnemyAIMain.AtGate(positionX + way * Elbows / 2, 0) == way ? -way : way;
+        return way != 0 && EnemyAIMain.AtGate(positionX + way * NeededWidth / 2, 0) == way ? -way : way;
 
-        void Leave(BaseCharacterController who, float elbow)
+        void Leave(BaseCharacterController who, float neededRoom)
         {
-            float away = positionX - who.positionX, near = MathF.Abs(away) / (Elbows / 2 + elbow);
+            float away = positionX - who.positionX, near = MathF.Abs(away) / (NeededWidth / 2 + neededRoom);
             if (near >= share || MathF.Abs(positionY - who.positionY) > tall) return;
             (share, way) = (near, away > 0 || away == 0 && before ? 1 : -1);
         }
@@ -89,20 +89,20 @@ public partial class EnemyController
         if (typeMoveChar == way) return;
         typeMoveChar = way;
         var clip = fast ? a_run : a_walk;
-        if (!spineController.CheckAnimation(clip)) Begin(clip);
+        if (!spineController.CheckAnimation(clip)) PlayLoop(clip);
     }
 
     /// <summary>Starts a looping clip at its own offset, so that enemies don't move in step.</summary>
-    void Begin(string clip) => spineController.SetAnimation(0, clip, true)?.BeginAt(clipOffset);
+    void PlayLoop(string clip) => spineController.SetAnimation(0, clip, true)?.BeginAt(clipOffset);
 
-    void Rest(float deltaTime)
+    void StandStill(float deltaTime)
     {
-        Partner?.Rest(deltaTime);
+        Partner?.StandStill(deltaTime);
         MoveDir.X = 0;
         if (typeMoveChar == TypeMove.None || (secondsStanding += deltaTime) < RestAfter) return;
         typeMoveChar = TypeMove.None;
         if (clearStateWhenIdle) spineController.ClearTrack(0);
-        else if (!spineController.IsAnimIdle()) Begin(a_idle);
+        else if (!spineController.IsAnimIdle()) PlayLoop(a_idle);
     }
 
     // ---- facing

@@ -150,7 +150,7 @@ public partial class EnemyController : BaseCharacterController, ITouchListener, 
     }
 
     public override bool StrikesWithin(float seconds) =>
-        !isDead && Brain is { turn: var turn } && turn.First < Time.Now + seconds && turn.Last > Time.Now;
+        !isDead && Brain is { turn: var turn } && turn.FirstHit < Time.Now + seconds && turn.LastHit > Time.Now;
 
     /// <summary>The joined part of a main body; null for others.</summary>
     EnemyController? Partner => isParent && controlerParent ? controlerParent : null;
@@ -159,7 +159,7 @@ public partial class EnemyController : BaseCharacterController, ITouchListener, 
     public RangeAttackEnemy[] Attacks => typeMode == TypeModeChar.Mode2 ? list_a_attack2 : list_a_attack;
 
     /// <summary>The figure that speaks for it.</summary>
-    protected virtual Figure Talker => Object.GetAllInDescendants<Figure>()[^1];
+    protected virtual Figure SpeakingFigure => Object.GetAllInDescendants<Figure>()[^1];
 
     /// <summary>Shows a text above its head. If there are more texts, with _1, _2 and so on behind the key, they take turns. On a horse, the rider
     /// speaks.</summary>
@@ -174,7 +174,7 @@ public partial class EnemyController : BaseCharacterController, ITouchListener, 
         var words = Localize.GetLocalizedString($"{key}_{++lastVariant}");
         if (words == "") (lastVariant, words) = (0, Localize.GetLocalizedString(key));
         if (words == "") return;
-        speech ??= Talker.Object.Add<EnemySpeech>(s => s.SyllableSpoken = () => enemySoundController?.PlayTalk());
+        speech ??= SpeakingFigure.Object.Add<EnemySpeech>(s => s.SyllableSpoken = () => enemySoundController?.PlayTalk());
         (speech.Speaker, speech.IsAhead) = (speaker, speaker != "head");
         speech.Say(words);
     }

@@ -55,7 +55,7 @@ public class EnemySpineController(BaseCharacterController control, SpineView? vi
         else if (name == enemy.e_FootStep) enemy.enemySoundController?.PlayStep();
         else if (name == "cast") enemy.CastNow();
         else if (name == "swing") enemy.enemySoundController?.PlaySwing();
-        else if (name == "land") enemy.Drop();
+        else if (name == "land") enemy.ShowLanding();
         else if (name == "says") enemy.Say(enemy.lastWords);
         else PlayClipEvent(name);
     }

@@ -36,7 +36,7 @@ public sealed class EnemyTakeDamage(BaseCharacterController control) : TakeDamag
             value.damage = FightRules.DamageToEnemy(pierced, value.desolatorValue, value.reduceDamage, value.isCrit ? value.crit : 1);
             if (value.characterController is PlayerController hero) hero.PostEvent(EventID.PlayerAttackNormalEnemy, enemy);
         }
-        if (enemy.IsShutTo(value.characterController))
+        if (enemy.IsShieldedFrom(value.characterController))
         {
             value.damage *= enemy.shutter;
             Effects.Show("clatter", default, flipped: enemy.flipChar, on: enemy.Object);

@@ -120,14 +120,14 @@ public sealed class ArrowController : Component, IArrow, ITouchListener
             if (rigitBody.Velocity.Y >= 0 || isSkidding) return;
             Effects.Show("dust", Object.WorldPosition, size: 0.5f);
             Stage.Service<Sound>().Play(land, at: Object.WorldPosition);
-            if (leaves != "") Leaving.Leave(leaves, Object.WorldPosition.X, Get<DamageController>()?.characterController);
+            if (leaves != "") GroundObjectSpawner.Leave(leaves, Object.WorldPosition.X, Get<DamageController>()?.characterController);
             if (skids > 0) Skid(); else End(isEff ? StaysFor : 0);
         }
         else if (touch.Tag == "Player" && !throwPlayer)
         {
             if (confuses > 0
                 && Battle.Instance.GetPlayer() is { CanHurt: true } hero
-                && hero.buffController.buffStuning is PlayerDebuffStuning { IsRested: true } ears)
+                && hero.buffController.buffStuning is PlayerDebuffStuning { IsPauseOver: true } ears)
                 ears.Execute(confuses, 0);
             End(0);
         }

@@ -9,8 +9,8 @@ static class HazardDamage
     public static DamageAttack OfHealth(PlayerController hero, float share) => Spell(share * hero.stat.health.GetFinal());
 
     /// <summary>Damage of a share of the owner's normal hit, after the hero's armour.</summary>
-    public static DamageAttack OfBlow(BaseCharacterController owner, PlayerController hero, float share) =>
+    public static DamageAttack OfHit(BaseCharacterController owner, PlayerController hero, float share) =>
         Spell(share * MathF.Max(0, hero.stat.physicalDefense.GetFinal(owner.stat.physicalDamage.GetFinal())));
 
-    static DamageAttack Spell(float damage) => DamageAttack.Spell(null, damage);
+    static DamageAttack Spell(float damage) => DamageAttack.MagicHit(null, damage);
 }

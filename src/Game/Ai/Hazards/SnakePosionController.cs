@@ -17,6 +17,6 @@ public sealed class SnakePosionController : Component
 
     void OnClipEvent(TrackEntry entry, string name)
     {
-        if (name == e_Posion && !controller.isDead) Leaving.Leave(effectPosion, controller.skeletonAnimation.Mark("tip").X, controller);
+        if (name == e_Posion && !controller.isDead) GroundObjectSpawner.Leave(effectPosion, controller.skeletonAnimation.PositionOf("tip").X, controller);
     }
 }

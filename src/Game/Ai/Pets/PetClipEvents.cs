@@ -30,7 +30,7 @@ public partial class PetController
 
     void Do(PetClipEvent clipEvent)
     {
-        var at = clipEvent.Throws == "" ? Object.ToWorld(clipEvent.At) : skeletonAnimation.Mark("tip");
+        var at = clipEvent.Throws == "" ? Object.ToWorld(clipEvent.At) : skeletonAnimation.PositionOf("tip");
         foreach (var effect in clipEvent.Effects) Effects.Show(effect, at, flipped: flipChar);
         if (clipEvent.Sound != "") soundController?.PlayAudioOneShotFile(clipEvent.Sound);
         if (clipEvent.Quakes) Battle.Instance.ShakeCamera();
@@ -51,19 +51,19 @@ public sealed class PetStrike : Component
     public SceneObject? look;
     public string trail = "", effect = "", sound = "";
     public bool quakes;
-    public HitArea blow = null!;
+    public HitArea hitArea = null!;
 
     Vector2 from, to;
-    EffectPlay wake;
+    EffectPlay trailEffect;
     float age;
-    bool isThere;
+    bool hasArrived;
 
     public void Launch(PetController pet, Vector2 target)
     {
-        blow.Object.Get<DamageController>()!.characterController = pet;
-        (from, to, age, isThere) = (Object.WorldPosition, target, 0, false);
+        hitArea.Object.Get<DamageController>()!.characterController = pet;
+        (from, to, age, hasArrived) = (Object.WorldPosition, target, 0, false);
         look?.Show();
-        if (trail != "") wake = Effects.Show(trail, default, on: Object);
+        if (trail != "") trailEffect = Effects.Show(trail, default, on: Object);
         if (flight <= 0) Strike();
         else Fly();
     }
@@ -71,7 +71,7 @@ public sealed class PetStrike : Component
     protected override void OnUpdate()
     {
         age += Time.Delta;
-        if (isThere)
+        if (hasArrived)
         {
             if (age >= HitSeconds) SmartPool.Instance.Despawn(Object);
         }
@@ -90,20 +90,20 @@ public sealed class PetStrike : Component
 
     void Strike()
     {
-        (isThere, age) = (true, 0);
+        (hasArrived, age) = (true, 0);
         (Object.WorldPosition, Object.Angle) = (to, 0);
         look?.Hide();
-        wake.Stop();
+        trailEffect.Stop();
         Effects.Show(effect, to);
         if (sound != "") Stage.Service<Sound>().PlayOnce(sound, to);
         if (quakes) Battle.Instance.ShakeCamera();
-        blow.Launch(HitStopSeconds, 1);
-        blow.Object.Show();
+        hitArea.Launch(HitStopSeconds, 1);
+        hitArea.Object.Show();
     }
 
     protected override void OnDisable()
     {
-        wake.Stop();
-        blow.Object.Hide();
+        trailEffect.Stop();
+        hitArea.Object.Hide();
     }
 }

@@ -9,11 +9,11 @@ public partial class PetController
 {
     /// <summary>Depth behind the heroes, because a large companion would hide them.</summary>
     internal const float BehindHeroes = 1;
-    const float BehindCamera = -100, IntoView = 0.2f, EnragedSize = 1.12f;
+    const float BehindCamera = -100, AppearDelay = 0.2f, EnragedSize = 1.12f;
     /// <summary>How much haze fades its colours, and its size in duels. There, two companions could hide what the heroes do.</summary>
-    const float HazeAmount = 0.3f, PaleInDuels = 0.66f, InDuels = 0.7f;
+    const float HazeAmount = 0.3f, DuelHazeAmount = 0.66f, DuelSize = 0.7f;
 
-    float Stature => Battle.Instance.IsFightingMode ? InDuels : 1;
+    float SizeFactor => Battle.Instance.IsFightingMode ? DuelSize : 1;
 
     /// <summary>Effect of its rage.</summary>
     public string temper = "";
@@ -36,10 +36,10 @@ public partial class PetController
         ClearColorObject();
     }
 
-    protected override void OnDisable() => Calm();
+    protected override void OnDisable() => HideRage();
 
     /// <summary>Makes it the companion of this hero, and starts its visit.</summary>
-    public void Serve(PlayerController hero)
+    public void Accompany(PlayerController hero)
     {
         autoController = null;
         playerController = autoController.aiBase!.mController = hero;
@@ -51,7 +51,7 @@ public partial class PetController
     /// <summary>Starts its visit.</summary>
     public void InitUpdateInfo()
     {
-        After(IntoView, SetPosInCam);
+        After(AppearDelay, SetPosInCam);
         ShowTimeAnim();
         GetInfoSkill();
         UpdateInfo();
@@ -75,9 +75,9 @@ public partial class PetController
     public void SetTag()
     {
         // it is larger than the hero and often has the same colour, but the hero should stand out
-        skeletonAnimation.Haze = Battle.Instance.IsFightingMode ? PaleInDuels : HazeAmount;
+        skeletonAnimation.Haze = Battle.Instance.IsFightingMode ? DuelHazeAmount : HazeAmount;
         if (Battle.Instance.IsFightingMode) playerTag?.Show(playerController is { isEnemy: false });
-        Calm();
+        HideRage();
     }
 
     /// <summary>Makes it stronger for the last seconds of its visit.</summary>
@@ -86,22 +86,22 @@ public partial class PetController
         yield return Wait.Seconds(timeLife - timeChangeRate);
         rate += percentRate;
         UpdateInfo();
-        if (timeChangeRate > 0) Rage();
+        if (timeChangeRate > 0) ShowRage();
     }
 
     /// <summary>Shows its rage: it grows and glows.</summary>
-    void Rage()
+    void ShowRage()
     {
         (skeletonAnimation.Size, skeletonAnimation.HasAfterimages, skeletonAnimation.OutlineColour) =
-            (EnragedSize, true, Side ?? skeletonAnimation.AfterimageColour);
+            (EnragedSize, true, SideColour ?? skeletonAnimation.AfterimageColour);
         skeletonAnimation.Squash(-0.2f);
         Effects.Show(temper, default, on: Object);
     }
 
-    void Calm() => (skeletonAnimation.HasAfterimages, skeletonAnimation.OutlineColour) = (false, Side);
+    void HideRage() => (skeletonAnimation.HasAfterimages, skeletonAnimation.OutlineColour) = (false, SideColour);
 
     /// <summary>Colour of its outline in duels, which tells the side; null in other matches.</summary>
-    Colour? Side => Battle.Instance.IsFightingMode ? playerController is { isEnemy: true } ? Pigment.Vermilion : Pigment.Malachite.Lighten() : (Colour?)null;
+    Colour? SideColour => Battle.Instance.IsFightingMode ? playerController is { isEnemy: true } ? Pigment.Vermilion : Pigment.Malachite.Lighten() : (Colour?)null;
 
     public void PetDie() => Run(IPetDie());
 
@@ -118,7 +118,7 @@ public partial class PetController
     {
         ControlFinishAllSound();
         DeactivateHitAreas();
-        Calm();
+        HideRage();
         soundController?.PlayDie();
         spineController.ClearTrack(1);
         spineController.SetAnimation(3, a_die, false);

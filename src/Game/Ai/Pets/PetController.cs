@@ -62,7 +62,7 @@ public partial class PetController : BaseCharacterController
         var numbers = new StatPetController(this, playerController);
         numbers.InitStats(dataLevel[Math.Min(Level.Lv, dataLevel.Count - 1)], rate);
         stat = numbers;
-        Object.Scale = rootScale * Stature;
+        Object.Scale = rootScale * SizeFactor;
     }
 
     public override void SetCritDamage(DamageAttack attackValue) => SetIsCrit(attackValue);

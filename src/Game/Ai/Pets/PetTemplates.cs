@@ -118,8 +118,8 @@ public static class PetTemplates
         area.Hide();
         area.Add<BoxShape>(s => (s.IsTrigger, s.Size, s.Offset) = (true, size, new(0, size.Y / 2)));
         area.Add<DamageController>(d => d.typePlayer = TypeCharacter.Pet);
-        var blow = area.Add<HitArea>();
-        thing.Add<PetStrike>(s => (s.effect, s.sound, s.blow) = (effect, sound, blow));
+        var hitArea = area.Add<HitArea>();
+        thing.Add<PetStrike>(s => (s.effect, s.sound, s.hitArea) = (effect, sound, hitArea));
         return thing;
     }
 }

@@ -62,13 +62,13 @@ public static class EnemySkillParts
             .Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = (drawing, DrawLayers.Effects - 1, true));
         thing.Add<BoxShape>(s => (s.IsTrigger, s.Size) = (true, size));
         thing.Add<Body>(b => b.GravityScale = 0);
-        thing.Add<Shadow>(s => (s.Width, s.Gone, s.Dark) = (shadow, 20, 0.8f));
+        thing.Add<Shadow>(s => (s.Width, s.VanishHeight, s.Dark) = (shadow, 20, 0.8f));
         var area = thing.Add<DamageController>();
         thing.Add<ItemRainDrop>(item => (item.damgeControler, item.spriteRender, item.effect, item.sound) = (area, look, effect, sound));
         return thing;
     }
 
-    static SceneObject Left(string template) => Skill<Leaving>("left", (left, skill) =>
+    static SceneObject Left(string template) => Skill<GroundObjectSpawner>("left", (left, skill) =>
     {
         (left.controls, left.template) = (skill, template);
         return left.Leave;
@@ -96,7 +96,7 @@ public static class EnemySkillParts
         var hurts = new SceneObject("area", thing) { Layer = CollisionLayers.Attacks, Tag = PlayerController.TagEnemyAttack };
         hurts.Add<BoxShape>(s => (s.IsTrigger, s.Size, s.Offset) = (true, new(1, 2.4f), new(0, 1.2f)));
         var area = hurts.Add<DamageController>();
-        thing.Add<LateStrike>(s => (s.area, s.sign, s.effect, s.sound) = (area, sign, "bolt_gamboge", "thunder_strike"));
+        thing.Add<DelayedStrike>(s => (s.area, s.sign, s.effect, s.sound) = (area, sign, "bolt_gamboge", "thunder_strike"));
         return thing;
     }
 

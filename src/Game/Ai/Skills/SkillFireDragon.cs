@@ -9,7 +9,7 @@ namespace Krelo.Ai;
 public sealed class SkillFireDragon : Component, ITouchListener
 {
     const int Gusts = 3;
-    const float GustSeconds = 0.24f, Pause = 0.1f, Burns = 3;
+    const float GustSeconds = 0.24f, Pause = 0.1f, BurnSeconds = 3;
 
     public SkillObjectController skillController = null!;
     public FireDragonDamageController damageControl = null!;
@@ -24,7 +24,7 @@ public sealed class SkillFireDragon : Component, ITouchListener
     public void Init()
     {
         if (Caster is not { } caster || Battle.Instance.GetPlayer() is not { } hero) return;
-        (damageControl.characterController, damageControl.DamageMagic) = (caster, HazardDamage.OfBlow(caster, hero, gust).damage);
+        (damageControl.characterController, damageControl.DamageMagic) = (caster, HazardDamage.OfHit(caster, hero, gust).damage);
         Follow(caster);
         Run(Blow());
     }
@@ -54,6 +54,6 @@ public sealed class SkillFireDragon : Component, ITouchListener
     public void OnTouch(in Touch touch)
     {
         if (touch.Tag == "Player" && touch.Phase == TouchPhase.Enter && Caster is { } caster && Battle.Instance.GetPlayer() is { CanHurt: true } hero)
-            hero.Object.GetOrAdd<SkillDragonRed>().Burn(HazardDamage.OfBlow(caster, hero, tick), Burns, "");
+            hero.Object.GetOrAdd<SkillDragonRed>().Burn(HazardDamage.OfHit(caster, hero, tick), BurnSeconds, "");
     }
 }

@@ -17,14 +17,14 @@ public sealed class BatController : Component
 
     Prop look = null!;
     Vector2 velocity;
-    float keeps, age;
+    float nextTurn, age;
 
     protected override void OnCreate() => look = Object.GetInDescendants<Prop>(true)!;
 
     protected override void OnUpdate()
     {
         age += Time.Delta;
-        if ((keeps -= Time.Delta) <= 0) Decide();
+        if ((nextTurn -= Time.Delta) <= 0) Decide();
         if (Object.Y < heights.X && velocity.Y < 0 || Object.Y > heights.Y && velocity.Y > 0) velocity.Y = -velocity.Y;
         Object.Position += velocity * Time.Delta;
         look.Drawing = wings[(int)(age / WingbeatSeconds) % wings.Length];
@@ -34,7 +34,7 @@ public sealed class BatController : Component
     void Decide()
     {
         velocity = new(RandNumber.Random(deltaVelocityX.X, deltaVelocityX.Y), RandNumber.Random(deltaVelocityY.X, deltaVelocityY.Y));
-        keeps = RandNumber.Random(deltaTimeRandom.X, deltaTimeRandom.Y);
+        nextTurn = RandNumber.Random(deltaTimeRandom.X, deltaTimeRandom.Y);
         float left = End(pointL, -1), right = End(pointR, 1), x = Object.WorldPosition.X;
         if (velocity.X > 0 && x > right) Object.WorldPosition = new(left, Object.WorldPosition.Y);
         else if (velocity.X < 0 && x < left) Object.WorldPosition = new(right, Object.WorldPosition.Y);

@@ -6,7 +6,7 @@ namespace Krelo.Ai;
 /// <summary>Releases a cloud of poison when the enemy stops sulking. It affects a hero who stands near, or comes near while the cloud lasts.</summary>
 public sealed class BigMushroomPassive : Component
 {
-    const float timeRedure = 5, CloudSeconds = 0.9f, Wide = 3.4f, High = 1.2f;
+    const float timeRedure = 5, CloudSeconds = 0.9f, CloudWidth = 3.4f, CloudHeight = 1.2f;
 
     /// <summary>The clip of its sulking, and the event at which it releases the cloud.</summary>
     public string a_Passive = "sulk", e_Gas = "fx_sulk";
@@ -19,14 +19,14 @@ public sealed class BigMushroomPassive : Component
     protected override void OnCreate()
     {
         controller = Get<EnemyController>()!;
-        controller.skeletonAnimation.ClipEvent += LetGo;
+        controller.skeletonAnimation.ClipEvent += ReleaseCloud;
         colliderSkill = new("gas", Object) { Layer = CollisionLayers.Attacks, Tag = PlayerController.TagDeBuff };
-        colliderSkill.Add<BoxShape>(s => (s.Size, s.Offset, s.IsTrigger) = (new(Wide, High), new(0, High / 2), true));
+        colliderSkill.Add<BoxShape>(s => (s.Size, s.Offset, s.IsTrigger) = (new(CloudWidth, CloudHeight), new(0, CloudHeight / 2), true));
         colliderSkill.Add<CheckTriggerEnter>(c => c.onTriggerEnter = Poison);
         colliderSkill.Hide();
     }
 
-    void LetGo(TrackEntry entry, string moment)
+    void ReleaseCloud(TrackEntry entry, string moment)
     {
         if (moment != e_Gas || entry.Name != a_Passive || controller.isDead) return;
         colliderSkill.Show();
@@ -36,7 +36,7 @@ public sealed class BigMushroomPassive : Component
     void Poison(Shape who)
     {
         if (who.Object.Tag != "Player" || Battle.Instance.GetPlayer() is not { CanHurt: true, isDead: false } hero) return;
-        hero.Object.GetOrAdd<SkillBigMushroom>().StartGiveDamage(HazardDamage.OfBlow(controller, hero, share), timeRedure, "Effect/Poison", null);
+        hero.Object.GetOrAdd<SkillBigMushroom>().StartGiveDamage(HazardDamage.OfHit(controller, hero, share), timeRedure, "Effect/Poison", null);
     }
 
     protected override void OnDisable() => colliderSkill.Hide();

@@ -28,7 +28,7 @@ public sealed class RingOfShots : Component
     void Scatter(TrackEntry entry, string moment)
     {
         if (moment != e_Ring || controller.isDead || controller.stat.health.GetPercent() > ringBelow) return;
-        var middle = controller.skeletonAnimation.Mark("centre");
+        var middle = controller.skeletonAnimation.PositionOf("centre");
         for (int i = 0; i < ringCount; i++)
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * i / ringCount);

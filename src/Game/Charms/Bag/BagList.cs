@@ -22,7 +22,7 @@ sealed class BagList(int number)
     public TypeResources Kind => number switch { Charms => TypeResources.Accessory, Materials => TypeResources.Materials, _ => TypeResources.Cards };
 
     /// <summary>Index of the list that holds items of a type.</summary>
-    public static int Of(TypeResources kind) =>
+    public static int ListOf(TypeResources kind) =>
         kind switch { TypeResources.Accessory => Charms, TypeResources.Materials or TypeResources.Recipes => Materials, _ => Others };
 
     /// <summary>All entries of a list. Large stacks are split into several entries, which are copies.</summary>
@@ -62,16 +62,16 @@ sealed class BagList(int number)
 
     // ---- slots
 
-    public int Used => Wallet.Inventory.Used(Kind);
+    public int Used => Wallet.Inventory.UsedSlots(Kind);
 
-    public int Room =>
+    public int UnlockedSlots =>
         number switch { Charms => Player.totalSlotAccessoryUnlock, Materials => Player.totalSlotMaterialUnlock, _ => Player.totalSlotOtherUnlock };
 
     /// <summary>Number of usable slots. An overfull list keeps a slot for each entry.</summary>
-    public int Open => Math.Max(entries.Count, Room);
+    public int Open => Math.Max(entries.Count, UnlockedSlots);
 
     /// <summary>Number of slots including those that the hero's level will unlock.</summary>
-    public int Places => Math.Max(Open, Room + Math.Max(0, MostFree - Player.slotInventoryUnlockFree));
+    public int TotalSlots => Math.Max(Open, UnlockedSlots + Math.Max(0, MostFree - Player.slotInventoryUnlockFree));
 
     static int MostFree => ObjectDataManager.Instance.accessoriesData.slotInventoryData is [.., var last] ? last.slotUnlock : 0;
 

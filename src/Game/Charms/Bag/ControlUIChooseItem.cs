@@ -8,14 +8,14 @@ public sealed class ControlUIChooseItem : AnimatorPanel
 {
     readonly List<ItemAccessories> allItemChoose = [], cannotChoose = [];
     ChooserView view = null!;
-    DataChooseItem asked = new();
+    DataChooseItem request = new();
 
     protected override void OnCreate()
     {
         view = Object.Add<ChooserView>(v => v.Build());
         view.Window.CloseButton.Clicked += Close;
-        view.Things.Fill = Fill;
-        view.Things.Picked += index => { if (index < asked.items.Count) ChooseItem(asked.items[index]); };
+        view.Items.Fill = Fill;
+        view.Items.Picked += index => { if (index < request.items.Count) ChooseItem(request.items[index]); };
         view.Fill.Clicked += QuickFill;
         view.Confirm.Clicked += ConfirmOnClick;
     }
@@ -23,15 +23,15 @@ public sealed class ControlUIChooseItem : AnimatorPanel
     public void Open(DataChooseItem data)
     {
         data.PreProcess();
-        asked = data;
+        request = data;
         allItemChoose.Clear();
         allItemChoose.AddRange(data.currentChoose);
         cannotChoose.Clear();
         cannotChoose.AddRange(data.cannotChoose);
         if (data.isKeepParent) Controller?.OpenPopupAndKeepParent(windowType);
         else Controller?.OpenPopupAndCloseParent(windowType);
-        view.Things.Count = data.items.Count;
-        view.Things.ScrollToStart();
+        view.Items.Count = data.items.Count;
+        view.Items.ScrollToStart();
         ShowCount();
     }
 
@@ -39,7 +39,7 @@ public sealed class ControlUIChooseItem : AnimatorPanel
 
     void Fill(InventoryCell cell, int index)
     {
-        var item = asked.items[index];
+        var item = request.items[index];
         bool can = IsCanChoose(item);
         var thing = ItemDisplays.Of(item);
         cell.Show(can ? thing : thing with { WhyNot = Wearing.DescribeWearer(item) });
@@ -51,7 +51,7 @@ public sealed class ControlUIChooseItem : AnimatorPanel
     {
         if (!IsCanChoose(item)) return;
         if (allItemChoose.Remove(item)) cannotChoose.Remove(item);
-        else if (allItemChoose.Count < asked.numberChoose) allItemChoose.Add(item);
+        else if (allItemChoose.Count < request.numberChoose) allItemChoose.Add(item);
         ShowCount();
     }
 
@@ -60,20 +60,20 @@ public sealed class ControlUIChooseItem : AnimatorPanel
     {
         cannotChoose.RemoveAll(allItemChoose.Contains);
         allItemChoose.Clear();
-        allItemChoose.AddRange(asked.items.Take(asked.numberChoose).Where(IsCanChoose));
+        allItemChoose.AddRange(request.items.Take(request.numberChoose).Where(IsCanChoose));
         ShowCount();
     }
 
     void ShowCount()
     {
-        view.Things.Refresh();
-        view.Show(allItemChoose.Count, asked.numberChoose, asked.items.Count == 0 ? CharmUi.Text("you_dont_have_enough", CharmUi.Text("item_word")) : "");
+        view.Items.Refresh();
+        view.Show(allItemChoose.Count, request.numberChoose, request.items.Count == 0 ? CharmUi.Text("you_dont_have_enough", CharmUi.Text("item_word")) : "");
     }
 
     public void ConfirmOnClick()
     {
         var chosen = allItemChoose.ToList();
         Close();
-        asked.actionChoose?.Invoke(chosen);
+        request.actionChoose?.Invoke(chosen);
     }
 }

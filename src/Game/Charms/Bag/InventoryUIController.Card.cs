@@ -8,22 +8,22 @@ namespace Krelo.Charms;
 public sealed partial class InventoryUIController
 {
     ItemAccessories? chosen;
-    int chosenAt;
+    int chosenIndex;
     /// <summary>Action of the card's main button.</summary>
-    Action? deed;
+    Action? mainAction;
 
     void Choose(int index)
     {
-        int before = chosenAt;
-        (chosenAt, chosen) = (Math.Max(0, index), index >= 0 && index < list.Entries.Count ? list.Entries[index] : null);
-        view.Things.Refresh();
-        if (before != chosenAt && chosen != null && view.Things.CellOf(chosenAt) is { } cell) Tween.Punch(cell.Object, 0.06f, 0.16f);
+        int before = chosenIndex;
+        (chosenIndex, chosen) = (Math.Max(0, index), index >= 0 && index < list.Entries.Count ? list.Entries[index] : null);
+        view.Items.Refresh();
+        if (before != chosenIndex && chosen != null && view.Items.CellOf(chosenIndex) is { } cell) Tween.Punch(cell.Object, 0.06f, 0.16f);
         ShowCard();
     }
 
     void ShowCard()
     {
-        deed = null;
+        mainAction = null;
         if (chosen is not { } entry)
         {
             view.ShowCard(null);
@@ -39,46 +39,46 @@ public sealed partial class InventoryUIController
                 int has = Unpacking.CountOf(entry), needs = Unpacking.RequiredFragments(entry);
                 view.Actions.ShowPieces(CharmUi.Text("make_one"), has, needs,
                     has < needs ? CharmUi.Text("you_dont_have_enough", CharmUi.Text("fragment_word")) : null);
-                deed = () => PutTogether(entry);
+                mainAction = () => CombineFragments(entry);
                 break;
             case TypeResources.ChestItem:
                 view.Actions.Show(CharmUi.Text("open_one"), stack: entry.count);
-                deed = () => OpenParcels(entry, view.Actions.Chosen);
+                mainAction = () => OpenParcels(entry, view.Actions.SelectedAmount);
                 break;
             default:
                 ShowSelling(entry);
                 price = null;
                 break;
         }
-        view.Card.ShowCorners(ControlUIOptain.Knows(entry.type), price);
+        view.Card.ShowCorners(ControlUIOptain.HasSources(entry.type), price);
         view.Card.Sell.Icon = Selling.Coin == TypeResourcesValue.Gold ? "gold" : "pumpkin";
-        view.ShowCard(ItemDisplays.Facts(entry) with { Notice = entry.type == TypeResources.Accessory
+        view.ShowCard(ItemDisplays.DetailsOf(entry) with { Notice = entry.type == TypeResources.Accessory
             && Wearing.WornStateOf(entry) != Worn.Here ? Wearing.WhyNot(entry, HookFor) ?? "" : "" });
     }
 
     // ---- wearing
 
     /// <summary>Hook that the selected charm would get: a free one, or the one chosen for a swap.</summary>
-    int HookFor => Wearing.FreeHook is >= 0 and var free ? free : view.Actions.Swapped;
+    int HookFor => Wearing.FreeHook is >= 0 and var free ? free : view.Actions.SwapHook;
 
     void ShowWearing(ItemAccessories charm)
     {
         if (Wearing.WornStateOf(charm) == Worn.Here)
         {
             view.Actions.Show(CharmUi.Text("take_off"));
-            deed = () => UnEquipItem(Wearing.Hooks.IndexOf(charm.idOnInventory));
+            mainAction = () => UnEquipItem(Wearing.Hooks.IndexOf(charm.idOnInventory));
             return;
         }
         bool isSwap = Wearing.FreeHook < 0;
         view.Actions.Show(CharmUi.Text(isSwap ? "swap" : "wear"), Wearing.WhyNot(charm, HookFor));
-        if (isSwap) view.Actions.ShowSwap(ItemDisplays.Facts(Wearing.On(0)!), ItemDisplays.Facts(Wearing.On(1)!));
-        deed = () => EquipItem(charm, HookFor);
+        if (isSwap) view.Actions.ShowSwap(ItemDisplays.DetailsOf(Wearing.CharmOn(0)!), ItemDisplays.DetailsOf(Wearing.CharmOn(1)!));
+        mainAction = () => EquipItem(charm, HookFor);
     }
 
     /// <summary>Updates the main button after another hook was chosen, since that may allow the charm to be worn.</summary>
     void ShowWhyNot()
     {
-        if (chosen is not { type: TypeResources.Accessory } charm || view.Card.Facts == null) return;
+        if (chosen is not { type: TypeResources.Accessory } charm || view.Card.Details == null) return;
         string? reason = Wearing.WhyNot(charm, HookFor);
         (view.Actions.Main.IsDisabled, view.Actions.Main.DisabledReason) = (reason != null, reason);
     }
@@ -89,7 +89,7 @@ public sealed partial class InventoryUIController
     {
         if (Selling.WhyNot(entry) is { } reason) view.Actions.Show(CharmUi.Text("sell"), reason);
         else view.Actions.ShowSale(Selling.Coin, count => Selling.PriceOf(entry, count), entry.count, Selling.MinimumAmountOf(entry));
-        deed = () => AskToSell(entry, view.Actions.Chosen);
+        mainAction = () => AskToSell(entry, view.Actions.SelectedAmount);
     }
 
     /// <summary>Sells a charm after a confirmation. For stacks, shows the slider for the amount first.</summary>
@@ -102,8 +102,8 @@ public sealed partial class InventoryUIController
             return;
         }
         ShowSelling(entry);
-        view.Card.ShowCorners(ControlUIOptain.Knows(entry.type), null);
-        view.ShowCard(view.Card.Facts);
+        view.Card.ShowCorners(ControlUIOptain.HasSources(entry.type), null);
+        view.ShowCard(view.Card.Details);
     }
 
     void AskToSell(ItemAccessories entry, int count)
@@ -131,7 +131,7 @@ public sealed partial class InventoryUIController
         }
     }
 
-    void PutTogether(ItemAccessories pieces)
+    void CombineFragments(ItemAccessories pieces)
     {
         if (Wallet.Inventory.IsFullSlot(TypeResources.Accessory)) CharmMessages.ReportFullInventory(TypeResources.Accessory);
         else if (pieces.type == TypeResources.FragmentAccessory) Make();

@@ -6,7 +6,7 @@ namespace Krelo.Charms;
 public sealed partial class InventoryUIController
 {
     /// <summary>Selling items of this rarity or above shows a warning.</summary>
-    const int Fine = (int)RarityType.ELITE;
+    const int MinWarningRarity = (int)RarityType.ELITE;
 
     readonly HashSet<ItemAccessories> picked = [];
     bool isClickSell;
@@ -19,7 +19,7 @@ public sealed partial class InventoryUIController
         view.SellMany.Clicked += OnClickSell;
         view.Sale.Cancel.Clicked += OnClickCancel;
         view.Sale.Confirm.Clicked += OnClickConfirm;
-        view.Sale.Pick.Clicked += PickHeaps;
+        view.Sale.Pick.Clicked += PickFiltered;
     }
 
     public void OnClickSell()
@@ -54,34 +54,34 @@ public sealed partial class InventoryUIController
     }
 
     /// <summary>Adds all charms and recipes of the ticked rarities, or all materials, to the selection.</summary>
-    void PickHeaps()
+    void PickFiltered()
     {
         foreach (var entry in lists[BagList.Charms].Entries.Concat(lists[BagList.Materials].Entries))
-            if (IsInHeap(entry) && Selling.CanSell(entry)) picked.Add(entry);
+            if (MatchesFilter(entry) && Selling.CanSell(entry)) picked.Add(entry);
         ShowPicked();
     }
 
-    bool IsInHeap(ItemAccessories entry) => entry.type switch
+    bool MatchesFilter(ItemAccessories entry) => entry.type switch
     {
-        TypeResources.Accessory => view.Sale.HasKind(0) && view.Sale.Grades.IsOn(ItemDisplays.GradeOf(entry)),
-        TypeResources.Recipes => view.Sale.HasKind(1) && view.Sale.Grades.IsOn(ItemDisplays.GradeOf(entry)),
+        TypeResources.Accessory => view.Sale.HasKind(0) && view.Sale.Grades.IsOn(ItemDisplays.RarityOf(entry)),
+        TypeResources.Recipes => view.Sale.HasKind(1) && view.Sale.Grades.IsOn(ItemDisplays.RarityOf(entry)),
         _ => view.Sale.HasKind(2),
     };
 
     string Sum => UtilityGame.ConvertKMT(picked.Sum(entry => (long)entry.GetGoldSell(entry.type)));
-    bool HasFine => picked.Any(entry => ItemDisplays.GradeOf(entry) >= Fine);
+    bool HasValuable => picked.Any(entry => ItemDisplays.RarityOf(entry) >= MinWarningRarity);
 
     void ShowPicked()
     {
-        view.Things.Refresh();
-        view.Sale.Show(picked.Count, $"{Selling.Symbol} {Sum}", HasFine);
+        view.Items.Refresh();
+        view.Sale.Show(picked.Count, $"{Selling.Symbol} {Sum}", HasValuable);
     }
 
     public void OnClickConfirm()
     {
         if (picked.Count == 0) return;
         string question = CharmUi.Text("do_you_want_sell", Sum, Selling.Symbol);
-        CharmMessages.Ask(HasFine ? $"{CharmUi.Text("contains_elite")}\n{question}" : question, () =>
+        CharmMessages.Ask(HasValuable ? $"{CharmUi.Text("contains_elite")}\n{question}" : question, () =>
         {
             int paid = Selling.Sell(picked);
             OnClickCancel();

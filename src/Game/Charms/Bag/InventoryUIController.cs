@@ -20,15 +20,15 @@ public sealed partial class InventoryUIController : Component
     protected override void OnCreate()
     {
         view = Get<BagView>()!;
-        view.Lists.Changed += _ => Turn();
-        view.Things.Fill = Fill;
-        view.Things.Picked += Pick;
-        view.Hung += (index, hook) => EquipItem(list.Entries[index], hook);
+        view.Lists.Changed += _ => OnListChanged();
+        view.Items.Fill = Fill;
+        view.Items.Picked += Pick;
+        view.CharmDropped += (index, hook) => EquipItem(list.Entries[index], hook);
         view.TakenOff += hook => UnEquipItem(hook);
         view.Hooks.Picked += ShowWorn;
-        view.MoreRoom.Clicked += OnClickAddSlot;
+        view.BuySlots.Clicked += OnClickAddSlot;
         view.Actions.SwapChosen += _ => ShowWhyNot();
-        view.Actions.Main.Clicked += () => deed?.Invoke();
+        view.Actions.Main.Clicked += () => mainAction?.Invoke();
         view.Card.Sell.Clicked += OnClickSellOne;
         view.Card.Sources.Clicked += () => ControlUIOptain.Show(chosen!.type, chosen.idItem);
         PrepareSale();
@@ -41,12 +41,12 @@ public sealed partial class InventoryUIController : Component
         NewItems.MarkAllSeen();
         LeaveSale();
         ShowHero();
-        view.Lists.Chosen = Filled(view.Lists.Chosen);
+        view.Lists.Chosen = FirstNonEmpty(view.Lists.Chosen);
         Load();
     }
 
     /// <summary>The given list, or the first one that isn't empty, so that the inventory doesn't open with an empty list.</summary>
-    static int Filled(int list) => Enumerable.Range(0, BagList.Count).Prepend(list).FirstOrDefault(each => BagList.All(each).Any(), list);
+    static int FirstNonEmpty(int list) => Enumerable.Range(0, BagList.Count).Prepend(list).FirstOrDefault(each => BagList.All(each).Any(), list);
 
     void ShowHero()
     {
@@ -59,21 +59,21 @@ public sealed partial class InventoryUIController : Component
     // ---- list
 
     /// <summary>Called after the player has switched to another list.</summary>
-    void Turn()
+    void OnListChanged()
     {
         Load();
-        view.Things.ScrollToStart();
+        view.Items.ScrollToStart();
     }
 
     /// <summary>Reloads the list and keeps the selection. During a sale the entries aren't reloaded, because the selection refers to these instances.</summary>
     void Load()
     {
         if (!isClickSell) list.Load(seen);
-        view.ShowRoom(list.Used, list.Room);
-        view.ShowNothing(list.Entries.Count == 0 && !IsBagEmpty ? CharmUi.Text("bag_none") : "");
-        view.Things.Count = list.Places;
+        view.ShowSlots(list.Used, list.UnlockedSlots);
+        view.ShowEmptyText(list.Entries.Count == 0 && !IsBagEmpty ? CharmUi.Text("bag_none") : "");
+        view.Items.Count = list.TotalSlots;
         int known = list.Find(chosen);
-        Choose(known >= 0 ? known : Math.Min(chosenAt, list.Entries.Count - 1));
+        Choose(known >= 0 ? known : Math.Min(chosenIndex, list.Entries.Count - 1));
     }
 
     static bool IsBagEmpty => !Enumerable.Range(0, BagList.Count).SelectMany(BagList.All).Any();
@@ -85,14 +85,14 @@ public sealed partial class InventoryUIController : Component
             cell.Show(isClickSell && Selling.WhyNot(list.Entries[index]) is { } reason ? list[index] with { WhyNot = reason } : list[index]);
         else if (index < list.Open) cell.Show(null);
         else cell.Lock(index == list.Open ? CharmUi.Text("level_number", list.LevelOf(index)) : "");
-        cell.IsChosen = isThing && !isClickSell && index == chosenAt;
+        cell.IsChosen = isThing && !isClickSell && index == chosenIndex;
         cell.IsTicked = isThing && isClickSell && Selling.CanSell(list.Entries[index]) ? picked.Contains(list.Entries[index]) : null;
     }
 
     void Pick(int index)
     {
-        if (index >= list.Open && view.Things.CellOf(index) is { } locked)
-            Stage.Service<WidgetInput>().ShowNote(locked, CharmUi.Text("from_level", list.LevelOf(index)));
+        if (index >= list.Open && view.Items.CellOf(index) is { } locked)
+            Stage.Service<WidgetInput>().ShowTooltip(locked, CharmUi.Text("from_level", list.LevelOf(index)));
         if (index >= list.Entries.Count) return;
         if (isClickSell) Toggle(index);
         else Choose(index);
@@ -102,23 +102,23 @@ public sealed partial class InventoryUIController : Component
 
     void LoadItemEquip()
     {
-        for (int hook = 0; hook < CharmHooks.Hooks; hook++) view.Hooks.Show(hook, Wearing.On(hook) is { } charm ? ItemDisplays.Facts(charm) : null);
+        for (int hook = 0; hook < CharmHooks.Hooks; hook++) view.Hooks.Show(hook, Wearing.CharmOn(hook) is { } charm ? ItemDisplays.DetailsOf(charm) : null);
     }
 
     /// <summary>Equips a charm on a hook; the charm that was there is taken off. Shows the reason if the charm can't be worn.</summary>
     public void EquipItem(ItemAccessories charm, int hook)
     {
         if (Wearing.WhyNot(charm, hook) is { } reason) CharmMessages.Say(reason);
-        else if (Wearing.Wear(charm, hook)) ShowWear();
+        else if (Wearing.Wear(charm, hook)) RefreshWorn();
     }
 
     public void UnEquipItem(int hook)
     {
         Wearing.TakeOff(hook);
-        ShowWear();
+        RefreshWorn();
     }
 
-    void ShowWear()
+    void RefreshWorn()
     {
         LoadItemEquip();
         Load();
@@ -127,7 +127,7 @@ public sealed partial class InventoryUIController : Component
 
     void ShowWorn(int hook)
     {
-        if (isClickSell || Wearing.On(hook) is not { } charm) return;
+        if (isClickSell || Wearing.CharmOn(hook) is not { } charm) return;
         view.Lists.Chosen = BagList.Charms;
         if (list.Find(charm) is >= 0 and var index) Choose(index);
     }

@@ -54,12 +54,12 @@ public sealed class PopupBuySlotInventoryController : AnimatorPanel
     };
 
     /// <summary>No more slots can be bought for the list.</summary>
-    public static bool IsLargest(TypeResources kind) => Bought(kind) >= Inventory.maxSlotFull;
+    public static bool IsAtMaximum(TypeResources kind) => Bought(kind) >= Inventory.maxSlotFull;
 
     /// <summary>Opens the popup over the current window, or tells that the list can't be expanded any further.</summary>
     public static void Offer(TypeResources kind)
     {
-        if (IsLargest(kind))
+        if (IsAtMaximum(kind))
         {
             CharmMessages.Say(CharmUi.Text("cant_expand_more", NameOf(kind)));
             return;

@@ -14,7 +14,7 @@ public sealed class PopupFullSlot : AnimatorPanel
         view = Object.Add<FullBagView>(v => v.Build());
         view.Window.CloseButton.Clicked += Close;
         view.OpenBag.Clicked += GoToInventory;
-        view.BiggerBag.Clicked += GoToExpand;
+        view.BuySlots.Clicked += GoToExpand;
         view.PlayAnyway.Clicked += Play;
     }
 
@@ -40,7 +40,7 @@ public sealed class PopupFullSlot : AnimatorPanel
 
     public void GoToExpand()
     {
-        if (PopupBuySlotInventoryController.IsLargest(outbound.typeSlot))
+        if (PopupBuySlotInventoryController.IsAtMaximum(outbound.typeSlot))
         {
             PopupBuySlotInventoryController.Offer(outbound.typeSlot);       // shows the message that the list can't be expanded
             return;

@@ -33,7 +33,7 @@ static class Wearing
         _ => null,
     };
 
-    public static ItemAccessories? On(int hook) =>
+    public static ItemAccessories? CharmOn(int hook) =>
         hook < Hooks.Count && Hooks[hook] != Free ? ResourcesUtil.Instance.GetItemByIdOnInventory(TypeResources.Accessory, Hooks[hook]) : null;
 
     /// <summary>Index of the first empty hook; -1 if both are occupied.</summary>
@@ -42,7 +42,7 @@ static class Wearing
         get
         {
             for (int hook = 0; hook < Math.Min(Hooks.Count, CharmHooks.Hooks); hook++)
-                if (On(hook) == null) return hook;
+                if (CharmOn(hook) == null) return hook;
             return -1;
         }
     }
@@ -60,7 +60,7 @@ static class Wearing
         if (IsForAnother(charm)) return WhyNot(charm);
         if (WornStateOf(entry) == Worn.ByAnother) return DescribeWearer(entry);
         for (int other = 0; other < Hooks.Count; other++)
-            if (other != hook && On(other) is { } worn && worn.idItem == entry.idItem) return UtilityGame.EquippedAccessory;
+            if (other != hook && CharmOn(other) is { } worn && worn.idItem == entry.idItem) return UtilityGame.EquippedAccessory;
         return WhyNot(charm);
     }
 
@@ -77,16 +77,16 @@ static class Wearing
         if (hook < 0 || hook >= Hooks.Count || WornStateOf(charm) != Worn.No || ResourcesUtil.Instance.GetItemByIdOnInventory(TypeResources.Accessory,
             charm.idOnInventory) == null
             || WhyNot(charm, hook) != null) return false;
-        Hang(hook, charm.idOnInventory);
+        SetHook(hook, charm.idOnInventory);
         return true;
     }
 
     public static void TakeOff(int hook)
     {
-        if (hook >= 0 && hook < Hooks.Count && Hooks[hook] != Free) Hang(hook, Free);
+        if (hook >= 0 && hook < Hooks.Count && Hooks[hook] != Free) SetHook(hook, Free);
     }
 
-    static void Hang(int hook, int id)
+    static void SetHook(int hook, int id)
     {
         Hooks[hook] = id;
         Hub.SaveDataPlayerCreated();

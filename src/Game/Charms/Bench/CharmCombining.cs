@@ -40,7 +40,7 @@ static class CharmCombining
     public static int LevelAfterFailure(ItemAccessories kept, ItemAccessories? helper) =>
         helper?.type == TypeResources.Cards ? kept.level : Math.Max(0, kept.level - 1);
 
-    public static bool CanUpgrade(ItemAccessories charm) => ItemDisplays.CanRise(CharmOf(charm), charm.level);
+    public static bool CanUpgrade(ItemAccessories charm) => ItemDisplays.CanLevelUp(CharmOf(charm), charm.level);
 
     public static bool CanConsume(ItemAccessories twin, ItemAccessories kept) =>
         twin.idItem == kept.idItem && twin.idOnInventory != kept.idOnInventory && Wearing.WornStateOf(twin) == Worn.No;
@@ -63,11 +63,11 @@ static class CharmCombining
     /// <summary>Combines two charms. Returns null and changes nothing if an item no longer exists or the price can't be paid.</summary>
     public static Result? TryCombine(ItemAccessories kept, ItemAccessories twin, ItemAccessories? helper, TypeResourcesValue coin)
     {
-        if (Known(kept) is not { } charm
-            || Known(twin) is not { } used
+        if (FindCurrent(kept) is not { } charm
+            || FindCurrent(twin) is not { } used
             || !CanUpgrade(charm)
             || !CanConsume(used, charm)
-            || helper != null && Known(helper) is not { count: > 0 })
+            || helper != null && FindCurrent(helper) is not { count: > 0 })
             return null;
         int price = PriceOf(charm, coin);
         if (price < 1 || !Wallet.CheckResource(TypeResources.Resources, (int)coin, price)) return null;
@@ -83,7 +83,7 @@ static class CharmCombining
         return new(held, charm, shaken);
     }
 
-    static ItemAccessories? Known(ItemAccessories entry) =>
+    static ItemAccessories? FindCurrent(ItemAccessories entry) =>
         Wallet.GetItemByIdOnInventory(entry.type, entry.idOnInventory) is { } known && known.idItem == entry.idItem ? known : null;
 
     /// <summary>Half of the materials that the charm was made of, for all of its levels.</summary>

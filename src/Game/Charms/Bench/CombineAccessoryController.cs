@@ -9,8 +9,8 @@ namespace Krelo.Charms;
 public sealed class CombineAccessoryController : Component
 {
     /// <summary>Minimum number of cells in the lists.</summary>
-    const int LeastPlaces = 20;
-    const float TimeToRead = 3.5f;
+    const int MinCells = 20;
+    const float EffectNoteSeconds = 3.5f;
 
     readonly List<ItemAccessories> dataAccessory = [], dataHelpers = [];
     GluePotView view = null!;
@@ -29,7 +29,7 @@ public sealed class CombineAccessoryController : Component
             var helper = i < dataHelpers.Count ? dataHelpers[i] : null;
             cell.Show(helper == null ? null : ItemDisplays.Of(helper));
             cell.IsChosen = helper != null && helper == item3;
-            if (helper != null) cell.Hint = $"{cell.Thing!.Look.Name}\n{CharmCombining.EffectOf(helper.type, helper.idItem)}";
+            if (helper != null) cell.Hint = $"{cell.Item!.Look.Name}\n{CharmCombining.EffectOf(helper.type, helper.idItem)}";
         };
         view.Charms.Picked += i => { if (i < dataAccessory.Count) SelectAccessory(dataAccessory[i]); };
         view.Helpers.Picked += i => { if (i < dataHelpers.Count) SelectHelper(dataHelpers[i]); };
@@ -42,7 +42,7 @@ public sealed class CombineAccessoryController : Component
 
     protected override void OnEnable()
     {
-        if (!view.IsGluing) Choose(item1, item2, item3);
+        if (!view.IsCombining) Choose(item1, item2, item3);
     }
 
     // ---- selection
@@ -60,13 +60,13 @@ public sealed class CombineAccessoryController : Component
     void SelectHelper(ItemAccessories helper)
     {
         Choose(item1, item2, helper == item3 ? null : helper);
-        if (item3 != null) Stage.Service<WidgetInput>().ShowNote(view.Helper, CharmCombining.EffectOf(item3.type, item3.idItem), TimeToRead);
+        if (item3 != null) Stage.Service<WidgetInput>().ShowTooltip(view.Helper, CharmCombining.EffectOf(item3.type, item3.idItem), EffectNoteSeconds);
     }
 
     /// <summary>Sets the selection, without items that no longer exist or don't match, and updates the lists.</summary>
     void Choose(ItemAccessories? kept, ItemAccessories? twin, ItemAccessories? helper)
     {
-        if (view.IsGluing) return;
+        if (view.IsCombining) return;
         var bag = Wallet.GetResourceAccessory();
         item1 = bag.Find(charm => charm == kept && CharmCombining.CanUpgrade(charm));
         item2 = item1 == null ? null : bag.Find(charm => charm == twin && CharmCombining.AreTwins(charm, item1));
@@ -79,15 +79,15 @@ public sealed class CombineAccessoryController : Component
         dataHelpers.AddRange(Wallet.GetResourceCards());
         dataHelpers.AddRange(Wallet.GetResourceCrystals());
         item3 = dataHelpers.Find(known => helper != null && known.type == helper.type && known.idItem == helper.idItem);
-        view.Charms.Count = Math.Max(dataAccessory.Count, LeastPlaces);
+        view.Charms.Count = Math.Max(dataAccessory.Count, MinCells);
         view.Charms.ScrollToStart();
-        view.Helpers.Count = Math.Max(dataHelpers.Count, LeastPlaces);
-        ShowPot();
+        view.Helpers.Count = Math.Max(dataHelpers.Count, MinCells);
+        ShowSelection();
     }
 
-    void ShowPot()
+    void ShowSelection()
     {
-        view.Show(Shown(item1), Shown(item2), Shown(item3), item2 == null && dataAccessory.Count == 0);
+        view.Show(DisplayOf(item1), DisplayOf(item2), DisplayOf(item3), item2 == null && dataAccessory.Count == 0);
         if (item1 == null) return;
         var charm = AccessoriesHelper.GetAccessoryData(item1.idItem);
         int fallen = CharmCombining.LevelAfterFailure(item1, item3), chance = Percent(CharmCombining.ChanceOf(item1));
@@ -109,7 +109,7 @@ public sealed class CombineAccessoryController : Component
         return false;
     }
 
-    static ItemDisplay? Shown(ItemAccessories? entry) =>
+    static ItemDisplay? DisplayOf(ItemAccessories? entry) =>
         entry == null ? null : ItemDisplays.Of(entry) is var thing ? thing with { Look = thing.Look with { Amount = "" } } : null;
 
     static int Percent(float share) => (int)MathF.Round(Math.Clamp(share, 0, 1) * 100);
@@ -127,7 +127,7 @@ public sealed class CombineAccessoryController : Component
 
     void ConfirmCombining(TypeResourcesValue coin)
     {
-        if (item1 is not { } kept || item2 is not { } twin || view.IsGluing) return;
+        if (item1 is not { } kept || item2 is not { } twin || view.IsCombining) return;
         var helper = item3;
         var price = new Item(TypeResources.Resources, (int)coin, CharmCombining.PriceOf(kept, coin));
         if (!Wallet.CheckResource(price)) CharmMessages.OfferMissing(price);

@@ -8,7 +8,7 @@ namespace Krelo.Charms;
 /// <summary>Controls the workbench, which crafts a charm from a recipe and materials.</summary>
 public sealed class CraftAccessoriesController : Component
 {
-    const int LeastPlaces = 24;
+    const int MinCells = 24;
 
     readonly List<ItemAccessories> dataRecipe = [], dataMaterial = [];
     WorkbenchView view = null!;
@@ -35,25 +35,25 @@ public sealed class CraftAccessoriesController : Component
         {
             int need = i;
             view.Needs[i].Clicked += () =>
-                { if (currentItem != null && !view.IsMaking) ControlUIOptain.Show(TypeResources.Materials, Recipe.materialsRequired[need].idMat); };
+                { if (currentItem != null && !view.IsCrafting) ControlUIOptain.Show(TypeResources.Materials, Recipe.materialsRequired[need].idMat); };
         }
         view.Gold.Clicked += () => ConfirmCrafting(TypeResourcesValue.Gold);
         view.Cinnabar.Clicked += () => ConfirmCrafting(TypeResourcesValue.Soul);
         foreach (var coin in new[] { EventID.ChangeGold, EventID.ChangeSoul }) this.RegisterListener(coin, (_, _) => isStale = true);
     }
 
-    protected override void OnEnable() => LookAgain();
+    protected override void OnEnable() => Reload();
 
     /// <summary>Reloads the lists, since missing materials may have been added.</summary>
-    public void LookAgain()
+    public void Reload()
     {
         isStale = false;
-        if (!view.IsMaking) Select(currentItem);
+        if (!view.IsCrafting) Select(currentItem);
     }
 
     protected override void OnUpdate()
     {
-        if (isStale) LookAgain();
+        if (isStale) Reload();
     }
 
     RecipeData Recipe => AccessoriesHelper.GetRecipesData(currentItem!.idItem);
@@ -71,7 +71,7 @@ public sealed class CraftAccessoriesController : Component
         }
         var charm = ItemDisplays.CharmOf(TypeResources.Recipes, currentItem.idItem)!;
         var notice = Wearing.WhyNot(charm) ?? (Wallet.GetCountItemByIdItem(TypeResources.Accessory, charm.id) > 0 ? CharmUi.Text("bench_has_one") : "");
-        view.Show(ItemDisplays.Facts(currentItem) with { Notice = notice },
+        view.Show(ItemDisplays.DetailsOf(currentItem) with { Notice = notice },
             [.. Crafting.NeedsOf(Recipe).Select(row => (ItemDisplays.Of(TypeResources.Materials, row.Need.idMat), row.Has, row.Need.count))]);
         ShowPrice(view.Gold, TypeResourcesValue.Gold);
         ShowPrice(view.Cinnabar, TypeResourcesValue.Soul);
@@ -84,8 +84,8 @@ public sealed class CraftAccessoriesController : Component
         dataRecipe.AddRange(Wallet.GetResourceRecipes());
         dataMaterial.Clear();
         dataMaterial.AddRange(Wallet.GetResourceMaterials());
-        view.Patterns.Count = Math.Max(dataRecipe.Count, LeastPlaces);
-        view.Materials.Count = Math.Max(dataMaterial.Count, LeastPlaces);
+        view.Patterns.Count = Math.Max(dataRecipe.Count, MinCells);
+        view.Materials.Count = Math.Max(dataMaterial.Count, MinCells);
     }
 
     void ShowPrice(PriceButton button, TypeResourcesValue coin)
@@ -97,15 +97,15 @@ public sealed class CraftAccessoriesController : Component
 
     void ConfirmCrafting(TypeResourcesValue coin)
     {
-        if (currentItem is not { } pattern || view.IsMaking) return;
+        if (currentItem is not { } pattern || view.IsCrafting) return;
         var price = new Item(TypeResources.Resources, (int)coin, Crafting.PriceOf(Recipe, coin));
-        if (!Crafting.HasAll(Recipe)) TellMissing();
+        if (!Crafting.HasAll(Recipe)) OfferMissingMaterials();
         else if (Wallet.Inventory.IsFullSlot(TypeResources.Accessory)) CharmMessages.ReportFullInventory(TypeResources.Accessory);
         else if (!Wallet.CheckResource(price)) CharmMessages.OfferMissing(price);
         else CharmMessages.Ask(CharmUi.Text("craft_ask", Recipe.NameLocalize), () => Craft(pattern, coin));
     }
 
-    void TellMissing()
+    void OfferMissingMaterials()
     {
         if (PanelController.Instance?.GetPanelControl<PopupEnoughMaterialController>(TypeWindowInMainMenu.PopupEnoughMaterial) is not { } ways) return;
         ways.Missing = Crafting.NeedsOf(Recipe).Find(row => row.Has < row.Need.count).Need.idMat;
@@ -114,9 +114,9 @@ public sealed class CraftAccessoriesController : Component
 
     void Craft(ItemAccessories pattern, TypeResourcesValue coin)
     {
-        if (view.IsMaking || Crafting.Make(pattern, coin) is not { } charm) return;
+        if (view.IsCrafting || Crafting.Make(pattern, coin) is not { } charm) return;
         currentItem = null;
         LoadLists();
-        view.Play(ItemDisplays.Facts(TypeResources.Accessory, charm.id));
+        view.Play(ItemDisplays.DetailsOf(TypeResources.Accessory, charm.id));
     }
 }

@@ -24,7 +24,7 @@ public sealed class PopupEnoughMaterialController : AnimatorPanel
         view.Map.Clicked += () =>
         {
             Close();
-            ControlUIOptain.GoToSlips(Missing);
+            ControlUIOptain.OpenStageWithDrop(Missing);
         };
     }
 
@@ -32,7 +32,7 @@ public sealed class PopupEnoughMaterialController : AnimatorPanel
     public override void OpenPanelOnly()
     {
         var modes = ModeManager.Instance;
-        view.Market.DisabledReason = ControlUIOptain.WhyLocked(modes.CanUnlockBlackMarket, modes.dataUnlockBlackMarket);
+        view.Market.DisabledReason = ControlUIOptain.LockReason(modes.CanUnlockBlackMarket, modes.dataUnlockBlackMarket);
         view.Market.IsDisabled = view.Market.DisabledReason != null;
         view.OfferShop(ControlUIOptain.IsInShop(TypeResources.Materials, Missing));
         base.OpenPanelOnly();

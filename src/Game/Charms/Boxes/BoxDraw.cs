@@ -6,30 +6,30 @@ namespace Krelo.Charms;
 static class BoxDraw
 {
     /// <summary>Number of boxes in a multiple opening.</summary>
-    public const int Ten = 10;
+    public const int MultiCount = 10;
     /// <summary>Maximum number of recipes of the highest rarity in ten boxes. After the first one, their weight is divided by ten.</summary>
-    const int MostSigned = 2;
+    const int MaxTopRecipes = 2;
 
-    public static Item One(CrateData box) => Draw(box, box.singleRateMaterials, box.singleRateRecipes, 0);
+    public static Item DrawOne(CrateData box) => Draw(box, box.singleRateMaterials, box.singleRateRecipes, 0);
 
-    public static List<Item> Many(CrateData box)
+    public static List<Item> DrawTen(CrateData box)
     {
-        var inside = new List<Item>(Ten);
-        int signed = 0;
-        for (int i = 0; i < Ten; i++)
+        var inside = new List<Item>(MultiCount);
+        int topRecipes = 0;
+        for (int i = 0; i < MultiCount; i++)
         {
-            var item = Draw(box, box.multiRateMaterials, box.multiRateRecipes, signed);
-            if (item.type == TypeResources.Recipes && IsSigned(item.id)) signed++;
+            var item = Draw(box, box.multiRateMaterials, box.multiRateRecipes, topRecipes);
+            if (item.type == TypeResources.Recipes && IsTopRarity(item.id)) topRecipes++;
             inside.Add(item);
         }
         return inside;
     }
 
-    static bool IsSigned(int recipe) => ItemDisplays.CharmOf(TypeResources.Recipes, recipe)!.rarity == RarityType.RELIC;
+    static bool IsTopRarity(int recipe) => ItemDisplays.CharmOf(TypeResources.Recipes, recipe)!.rarity == RarityType.RELIC;
 
-    static Item Draw(CrateData box, List<RateItem> materials, List<RateItem> recipes, int signed)
+    static Item Draw(CrateData box, List<RateItem> materials, List<RateItem> recipes, int topRecipes)
     {
-        float Weight(RateItem recipe) => signed == 0 || !IsSigned(recipe.idItem) ? recipe.rate : signed < MostSigned ? recipe.rate / 10 : 0;
+        float Weight(RateItem recipe) => topRecipes == 0 || !IsTopRarity(recipe.idItem) ? recipe.rate : topRecipes < MaxTopRecipes ? recipe.rate / 10 : 0;
         var all = materials.Select(item => (Kind: TypeResources.Materials, item.idItem, Weight: item.rate))
             .Concat(recipes.Select(item => (Kind: TypeResources.Recipes, item.idItem, Weight: Weight(item)))).Where(row => row.Weight > 0).ToList();
         float left = RandNumber.Random(0f, all.Sum(row => row.Weight));

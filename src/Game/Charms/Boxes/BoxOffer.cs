@@ -43,14 +43,14 @@ static class BoxOffer
         var wait = TimeSpan.FromSeconds(box.freeTime);
         if (Settings.GetText(key) is not { Length: > 0 } text || !Record.TryRead<TimeInGame>(text, out var start) || start.Passed(now) == TimeSpan.Zero)
         {
-            Stamp(box, now);
+            StoreFreeOpening(box, now);
             return wait;
         }
         var left = wait - start.Passed(now);
         return left < TimeSpan.Zero ? TimeSpan.Zero : left;
     }
 
-    static void Stamp(CrateData box, DateTime now) => Settings.SetRecord(UtilityGame.KeyTimeToChestFree + box.id, new TimeInGame(now));
+    static void StoreFreeOpening(CrateData box, DateTime now) => Settings.SetRecord(UtilityGame.KeyTimeToChestFree + box.id, new TimeInGame(now));
 
     // ---- opening
 
@@ -59,12 +59,12 @@ static class BoxOffer
     /// <param name="now">Server time.</param>
     public static OpenBoxData? Open(CrateData box, bool isMulti, Item price, DateTime now)
     {
-        var inside = isMulti ? BoxDraw.Many(box) : [BoxDraw.One(box)];
+        var inside = isMulti ? BoxDraw.DrawTen(box) : [BoxDraw.DrawOne(box)];
         if (!isMulti && FreeIn(box, now) == TimeSpan.Zero)
         {
             while (Player.chestFreeOnday.Count <= box.id) Player.chestFreeOnday.Add(0);
             Player.chestFreeOnday[box.id]++;
-            Stamp(box, now);
+            StoreFreeOpening(box, now);
         }
         else if (!TryPay(box, isMulti, price)) return null;
         foreach (var item in inside) Wallet.AddResource(item, false);
@@ -75,7 +75,7 @@ static class BoxOffer
 
     static bool TryPay(CrateData box, bool isMulti, Item price)
     {
-        var keys = new Item(TypeResources.KeyItem, box.id, isMulti ? BoxDraw.Ten : 1);
+        var keys = new Item(TypeResources.KeyItem, box.id, isMulti ? BoxDraw.MultiCount : 1);
         if (Wallet.CheckResource(keys)) price = keys;
         return price.value > 0 && Wallet.CheckResource(price) && Wallet.SubResource(price, false);
     }

@@ -9,7 +9,7 @@ sealed class KeyCrateOpener : CrateOpener
 {
     public override void Open(int box, bool isMulti)
     {
-        if (!ObjectDataManager.Instance.accessoriesData.CratesDataDict.TryGetValue(box, out var data) || BoxOffer.KeysOf(data) < (isMulti ? BoxDraw.Ten : 1))
+        if (!ObjectDataManager.Instance.accessoriesData.CratesDataDict.TryGetValue(box, out var data) || BoxOffer.KeysOf(data) < (isMulti ? BoxDraw.MultiCount : 1))
             return;
         var hub = GameManager.Instance;
         ServerTimeService.Instance.Request(hub, now =>

@@ -10,11 +10,11 @@ namespace Krelo.Charms;
 public sealed class TabUiChest : Component
 {
     /// <summary>Seconds between two requests for the server time, as long as it is unknown.</summary>
-    const int AskAgain = 10;
+    const int TimeRequestInterval = 10;
     /// <summary>Delay until the page's opening animation is over, in seconds.</summary>
     const float OpeningDelay = 0.4f;
 
-    readonly List<CrateData> shelf = [];
+    readonly List<CrateData> boxes = [];
     BoxesView view = null!;
     int ticks;
 
@@ -29,11 +29,11 @@ public sealed class TabUiChest : Component
         for (int i = 0; i < view.Boxes.Count; i++)
         {
             var (place, at) = (view.Boxes[i], i);
-            place.Once.Clicked += () => Open(shelf[at], false);
-            place.OnceByKey.Clicked += () => Open(shelf[at], false);
-            place.TenTimes.Clicked += () => Open(shelf[at], true);
-            place.TenByKey.Clicked += () => Open(shelf[at], true);
-            place.Chances.Clicked += () => OnClickShowPercent(shelf[at]);
+            place.Once.Clicked += () => Open(boxes[at], false);
+            place.OnceByKey.Clicked += () => Open(boxes[at], false);
+            place.TenTimes.Clicked += () => Open(boxes[at], true);
+            place.TenByKey.Clicked += () => Open(boxes[at], true);
+            place.Chances.Clicked += () => OnClickShowPercent(boxes[at]);
         }
         this.RegisterListener(EventID.BuyMoneySuccess, (_, _) => { if (IsActive) InitData(); });        // prices may be affordable now
         After(1, Tick, 1);
@@ -41,11 +41,11 @@ public sealed class TabUiChest : Component
 
     protected override void OnEnable()
     {
-        shelf.Clear();
-        shelf.AddRange(BoxOffer.AvailableBoxes.Take(view.Boxes.Count));
-        view.Arrange(shelf.Count);
+        boxes.Clear();
+        boxes.AddRange(BoxOffer.AvailableBoxes.Take(view.Boxes.Count));
+        view.Arrange(boxes.Count);
         InitData();
-        Stage.Service<Art>().Prerender(BoxOpeningView.Papers(shelf.Select(DrawingOf)));
+        Stage.Service<Art>().Prerender(BoxOpeningView.SpritesToPrerender(boxes.Select(DrawingOf)));
         After(OpeningDelay, MakeWindow);
     }
 
@@ -56,9 +56,9 @@ public sealed class TabUiChest : Component
     void Tick()
     {
         if (!IsActive) return;
-        if (UtilityGame.serverNow == null && ticks++ % AskAgain == 0) ServerManager.Instance?.SyncTime();
-        for (int i = 0; i < shelf.Count; i++)
-            if (BoxOffer.FreeIn(shelf[i]) is { } left)
+        if (UtilityGame.serverNow == null && ticks++ % TimeRequestInterval == 0) ServerManager.Instance?.SyncTime();
+        for (int i = 0; i < boxes.Count; i++)
+            if (BoxOffer.FreeIn(boxes[i]) is { } left)
             {
                 if (left == TimeSpan.Zero) FillData(i);
                 else view.Boxes[i].Time.Left = left;
@@ -67,17 +67,17 @@ public sealed class TabUiChest : Component
 
     void InitData()
     {
-        for (int i = 0; i < shelf.Count; i++) FillData(i);
+        for (int i = 0; i < boxes.Count; i++) FillData(i);
     }
 
     void FillData(int at)
     {
-        var (box, place) = (shelf[at], view.Boxes[at]);
+        var (box, place) = (boxes[at], view.Boxes[at]);
         var key = AccessoriesHelper.GetKeyItemData(box.id);
         int keys = BoxOffer.KeysOf(box);
         place.Show(DrawingOf(box), CharmUi.Text(box.name), CharmUi.Text(box.localize), key.spriteName, key.NameLocalize, keys);
         var (one, ten) = (BoxOffer.PriceOf(box, false), BoxOffer.PriceOf(box, true));
-        place.ShowWays(keys > 0 || one.value < 1, keys >= BoxDraw.Ten || ten.value < 1, keys > 0, keys >= BoxDraw.Ten);
+        place.ShowButtons(keys > 0 || one.value < 1, keys >= BoxDraw.MultiCount || ten.value < 1, keys > 0, keys >= BoxDraw.MultiCount);
         if (one.value > 0) place.Once.SetPrice((TypeResourcesValue)one.id, one.value, Wallet.CheckResource(one));
         if (ten.value > 0) place.TenTimes.SetPrice((TypeResourcesValue)ten.id, ten.value, Wallet.CheckResource(ten));
         var left = BoxOffer.FreeIn(box);
@@ -94,8 +94,8 @@ public sealed class TabUiChest : Component
             return;
         }
         var price = BoxOffer.PriceOf(box, isMulti);
-        bool isPaid = BoxOffer.KeysOf(box) < (isMulti ? BoxDraw.Ten : 1) && (isMulti || BoxOffer.FreeIn(box) != TimeSpan.Zero);
-        if (isPaid && Wallet.CheckResource(price)) ExpensivePurchase.Ask(price, CharmUi.Text(box.name), Take);
+        bool isPaid = BoxOffer.KeysOf(box) < (isMulti ? BoxDraw.MultiCount : 1) && (isMulti || BoxOffer.FreeIn(box) != TimeSpan.Zero);
+        if (isPaid && Wallet.CheckResource(price)) ExpensivePurchase.Confirm(price, CharmUi.Text(box.name), Take);
         else Take();
 
         void Take()

@@ -9,27 +9,27 @@ namespace Krelo.Charms;
 public sealed class ControlUIBlackMarket : AnimatorPanel
 {
     /// <summary>Duration of the animation that lays out new offers, in seconds.</summary>
-    const float DealTime = 0.7f;
+    const float NewOffersSeconds = 0.7f;
 
-    readonly MarketState desk = new();
+    readonly MarketState market = new();
     MarketView view = null!;
-    double dealtAt = -1;
+    double newOffersAt = -1;
 
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
 
-    bool IsFilling => Stage.Clock.RealNow < dealtAt + DealTime;
+    bool IsFilling => Stage.Clock.RealNow < newOffersAt + NewOffersSeconds;
     public override bool CanClose => !IsFilling;
 
     protected override void OnCreate()
     {
         view = Object.Add<MarketView>(v => v.Build());
         view.Window.BackButton.Clicked += Close;
-        view.Others.Clicked += RequestReset;
-        for (int i = 0; i < view.Things.Count; i++)
+        view.ReplaceOffers.Clicked += RequestReset;
+        for (int i = 0; i < view.OfferCards.Count; i++)
         {
             int place = i;
-            view.Things[i].Buy.Clicked += () => OnClickBuyItem(place);
-            view.Things[i].Cell.Clicked += () => ItemGiftCode.ShowDetails(desk[place].dataItem.reward);
+            view.OfferCards[i].Buy.Clicked += () => OnClickBuyItem(place);
+            view.OfferCards[i].Cell.Clicked += () => ItemGiftCode.ShowDetails(market[place].dataItem.reward);
         }
         this.RegisterListener(EventID.BuyBlackMarketSuccess, (_, offer) => { if (offer is ItemBlackMarket bought) BuyItemIndexSucces(bought); });
         foreach (var change in new[] { EventID.ChangeSoul, EventID.ChangeGold, EventID.SpendMoney })
@@ -42,7 +42,7 @@ public sealed class ControlUIBlackMarket : AnimatorPanel
 
     protected override void OnEnable()
     {
-        desk.Load();
+        market.Load();
         FillItemMarket();
     }
 
@@ -55,36 +55,36 @@ public sealed class ControlUIBlackMarket : AnimatorPanel
 
     void Tick()
     {
-        if (IsActive) ShowLooks();
+        if (IsActive) ShowReplacement();
     }
 
     void FillItemMarket()
     {
-        for (int place = 0; place < view.Things.Count; place++)
+        for (int place = 0; place < view.OfferCards.Count; place++)
         {
-            bool isThere = place < desk.Offers.Count;
-            view.Things[place].Object.Show(isThere);
+            bool isThere = place < market.Offers.Count;
+            view.OfferCards[place].Object.Show(isThere);
             if (!isThere) continue;
-            var offer = desk[place].dataItem;
-            view.Things[place].Show(Reward.Of(offer.reward), PriceOf(offer), desk.IsSold(place));
+            var offer = market[place].dataItem;
+            view.OfferCards[place].Show(Reward.Of(offer.reward), PriceOf(offer), market.IsSold(place));
         }
-        ShowLooks();
+        ShowReplacement();
     }
 
     static Price PriceOf(BlackMarketData offer) => offer.StoreID != "" ? Price.Of(Store.PriceText(offer.StoreID, offer.money_price))
         : Price.In((TypeResourcesValue)offer.price.id, offer.price.value, Wallet.CheckResource(offer.price));
 
-    void ShowLooks()
+    void ShowReplacement()
     {
-        if (!desk.IsFree && desk.Price is { } price)
+        if (!market.IsFree && market.Price is { } price)
         {
-            if (price.value > 0) view.Others.SetPrice((TypeResourcesValue)price.id, price.value, Wallet.CheckResource(price));
-            else view.Others.SetFree();
+            if (price.value > 0) view.ReplaceOffers.SetPrice((TypeResourcesValue)price.id, price.value, Wallet.CheckResource(price));
+            else view.ReplaceOffers.SetFree();
         }
         // for premium players the first replacements of a day are free; they aren't counted here
-        int given = MarketState.Prices.Count(price => price.value == 0), paid = Math.Max(0, desk.Paid - given), most = MarketState.Prices.Count - given;
-        view.ShowDraws(paid, most, desk.IsFree || desk.Price is { value: 0 } ? null : desk.FreeIn);
-        (view.Others.IsDisabled, view.Others.DisabledReason) = (!desk.IsFree && desk.Price == null, CharmUi.Text("market_draws", paid, most));
+        int given = MarketState.Prices.Count(price => price.value == 0), paid = Math.Max(0, market.Paid - given), most = MarketState.Prices.Count - given;
+        view.ShowReplacements(paid, most, market.IsFree || market.Price is { value: 0 } ? null : market.FreeIn);
+        (view.ReplaceOffers.IsDisabled, view.ReplaceOffers.DisabledReason) = (!market.IsFree && market.Price == null, CharmUi.Text("market_draws", paid, most));
     }
 
     public void RequestReset()
@@ -94,36 +94,36 @@ public sealed class ControlUIBlackMarket : AnimatorPanel
             SoundManager.Instance.PlayAudioSE(TypeSoundSE.Deined);
             return;
         }
-        if (desk.ReplaceOffers())
+        if (market.ReplaceOffers())
         {
             SoundManager.Instance.PlayAudioSE(TypeSoundSE.BuyPackage);
-            dealtAt = Stage.Clock.RealNow;
+            newOffersAt = Stage.Clock.RealNow;
             FillItemMarket();
-            view.Deal();
+            view.AnimateNewOffers();
         }
-        else if (desk.Price is { } price) CharmMessages.OfferMissing(price);
+        else if (market.Price is { } price) CharmMessages.OfferMissing(price);
     }
 
     // ---- buying
 
     void OnClickBuyItem(int place)
     {
-        if (IsFilling || desk.IsSold(place)) return;
-        var offer = desk[place];
+        if (IsFilling || market.IsSold(place)) return;
+        var offer = market[place];
         var (reward, price) = (offer.dataItem.reward, offer.dataItem.price);
         bool isForMoney = offer.dataItem.StoreID != "";
         if (!isForMoney && !Wallet.CheckResource(price)) CharmMessages.OfferMissing(price);
         else if (Wallet.Inventory.IsFullSlot(reward.type)) CharmMessages.ReportFullInventory(reward.type);
         else if (isForMoney) PurchaseService.Instance.Buy(offer);
-        else ExpensivePurchase.Ask(price, Reward.Of(reward).Name, () =>
+        else ExpensivePurchase.Confirm(price, Reward.Of(reward).Name, () =>
         {
-            if (Wallet.CheckResource(price) && !desk.IsSold(place)) Wallet.BuyItembyIngameMoneySuccess(offer, price);
+            if (Wallet.CheckResource(price) && !market.IsSold(place)) Wallet.BuyItembyIngameMoneySuccess(offer, price);
         });
     }
 
     void BuyItemIndexSucces(ItemBlackMarket offer)
     {
-        if (!IsActive) desk.Load();
-        if (desk.Sell(offer) && IsActive) view.Things[offer.indexOnShop].Stamp();
+        if (!IsActive) market.Load();
+        if (market.Sell(offer) && IsActive) view.OfferCards[offer.indexOnShop].AnimateSale();
     }
 }

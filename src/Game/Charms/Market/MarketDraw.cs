@@ -7,7 +7,7 @@ static class MarketDraw
 {
     static Dictionary<int, BlackMarketData> Offers => ObjectDataManager.Instance.accessoriesData.BlackMarketDataDict;
 
-    public static List<int> Deal(int count)
+    public static List<int> DrawOffers(int count)
     {
         var drawn = new List<int>(count);
         while (drawn.Count < count && Offers.Count > 0) drawn.Add(Draw(drawn));

@@ -55,7 +55,7 @@ sealed class MarketState
         bool isNewDay = user.timeLogin.IsDayOver(now);
         if (isNewDay) (user.numberResetOnday, user.timeLogin, user.timeLastReset) = (0, new(now), new(now - untilFree));
         user.itemsIdCurrent.RemoveAll(id => !ObjectDataManager.Instance.accessoriesData.BlackMarketDataDict.ContainsKey(id));
-        if (user.itemsIdCurrent.Count == 0) Deal();
+        if (user.itemsIdCurrent.Count == 0) DrawOffers();
         else if (isNewDay) Save();
     }
 
@@ -69,13 +69,13 @@ sealed class MarketState
             user.numberResetOnday++;
             Wallet.SubResource(price, true);
         }
-        Deal();
+        DrawOffers();
         return true;
     }
 
-    void Deal()
+    void DrawOffers()
     {
-        user.itemsIdCurrent = MarketDraw.Deal(MarketView.Offers);
+        user.itemsIdCurrent = MarketDraw.DrawOffers(MarketView.Offers);
         user.itemsHaveBuy.Clear();
         Save();
     }

@@ -8,7 +8,7 @@ namespace Krelo.Charms;
 public sealed class ControlUIOptain : AnimatorPanel
 {
     /// <summary>For each land, the id of a material whose picture represents it.</summary>
-    static readonly int[] ofLand = [0, 4, 8, 15, 19, 23];
+    static readonly int[] landMaterials = [0, 4, 8, 15, 19, 23];
 
     SourcesView view = null!;
 
@@ -19,7 +19,7 @@ public sealed class ControlUIOptain : AnimatorPanel
     }
 
     /// <summary>Sources are known for items of this type.</summary>
-    public static bool Knows(TypeResources kind) => kind is TypeResources.Accessory or TypeResources.Recipes or TypeResources.Materials;
+    public static bool HasSources(TypeResources kind) => kind is TypeResources.Accessory or TypeResources.Recipes or TypeResources.Materials;
 
     /// <summary>Opens the list for an item, over the current window.</summary>
     public static void Show(TypeResources kind, int id)
@@ -28,7 +28,7 @@ public sealed class ControlUIOptain : AnimatorPanel
         PanelController.Instance?.GetPanelControl<ControlUIOptain>(TypeWindowInMainMenu.Optain)?.Init(kind, id);
     }
 
-    public void Init(TypeResources typeResource, int id) => view.Show(ItemDisplays.Of(typeResource, id).Look, WaysTo(typeResource, id));
+    public void Init(TypeResources typeResource, int id) => view.Show(ItemDisplays.Of(typeResource, id).Look, SourcesOf(typeResource, id));
 
     // ---- sources
 
@@ -36,13 +36,13 @@ public sealed class ControlUIOptain : AnimatorPanel
     static AccessoryCollection? Find(TypeResources kind, int id)
     {
         var book = ObjectDataManager.Instance.CollectionAccessoryData;
-        return (kind == TypeResources.Materials ? book.materialCollection : Knows(kind) ? book.accessoryCollection : []).Find(row => row.id == id);
+        return (kind == TypeResources.Materials ? book.materialCollection : HasSources(kind) ? book.accessoryCollection : []).Find(row => row.id == id);
     }
 
     /// <summary>The item is sold in the shop.</summary>
     internal static bool IsInShop(TypeResources kind, int id) => Find(kind, id) is { onShop: true };
 
-    static List<Source> WaysTo(TypeResources kind, int id)
+    static List<Source> SourcesOf(TypeResources kind, int id)
     {
         var ways = new List<Source>();
         if (Find(kind, id) is not { } from) return ways;
@@ -52,18 +52,18 @@ public sealed class ControlUIOptain : AnimatorPanel
             box.id != BoxOffer.SnowChest && (from.cratesSingle.Contains(box.id) || from.cratesMulti.Contains(box.id)))
             .Select(box =>
                 new Source(CharmUi.Text(box.name), $"props/boxes/{TabUiChest.DrawingOf(box)}_closed",
-                    WhyNot: WhyLocked(modes.CanUnlockAccessory, modes.dataUnlockAccessory), Go: GoChest)));
+                    WhyNot: LockReason(modes.CanUnlockAccessory, modes.dataUnlockAccessory), Go: GoChest)));
         Add("from_sellers",
         [
             .. from.onShop ? [new Source(CharmUi.Text("shop"), "items/shop/package_2", Go: GoShop)] : Array.Empty<Source>(),
             .. from.onBlackMarket
                 ? [new Source(CharmUi.Text("unlock_black_market"), "props/charms/market-man",
-                    WhyNot: WhyLocked(modes.CanUnlockBlackMarket, modes.dataUnlockBlackMarket), Go: GoBlackMarket)]
+                    WhyNot: LockReason(modes.CanUnlockBlackMarket, modes.dataUnlockBlackMarket), Go: GoBlackMarket)]
                 : Array.Empty<Source>(),
         ]);
         Add("from_slips", from.GetMapDropItem().Select(place => new Source($"{CharmUi.Text("map_name_" + place.mapId)} {place.mapId + 1}-{place.stageId + 1}",
-            AccessoriesHelper.GetMaterialsData(ofLand[Math.Min(place.mapId, ofLand.Length - 1)]).spriteName,
-            UtilityGame.GetLocalizeTypeLevelMap(place.typeMap), WhyLocked(place), () => GoTo(place))));
+            AccessoriesHelper.GetMaterialsData(landMaterials[Math.Min(place.mapId, landMaterials.Length - 1)]).spriteName,
+            UtilityGame.GetLocalizeTypeLevelMap(place.typeMap), LockReason(place), () => GoTo(place))));
         return ways;
 
         void Add(string heading, IEnumerable<Source> places)
@@ -74,10 +74,10 @@ public sealed class ControlUIOptain : AnimatorPanel
         }
     }
 
-    internal static string? WhyLocked(bool isOpen, DataUnlock row) =>
+    internal static string? LockReason(bool isOpen, DataUnlock row) =>
         isOpen ? null : CharmUi.Text("pass_stage_unlock_feature", row.mapId + 1, row.stageRequired + 1);
 
-    static string? WhyLocked(InfoMapContainItem place)
+    static string? LockReason(InfoMapContainItem place)
     {
         if (Profile.GameManager.Instance.isTest || MapLevelManager.Instance.IsOpen(place.typeMap, place.mapId, place.stageId)) return null;
         if (place.typeMap > TypeLevelMap.Normal) return CharmUi.Text("win_all_stars_first", UtilityGame.GetLocalizeTypeLevelMap(place.typeMap - 1));
@@ -87,7 +87,7 @@ public sealed class ControlUIOptain : AnimatorPanel
     // ---- navigation
 
     /// <summary>Opens a window. Going back from it returns to this list and the window behind it.</summary>
-    static void GoTo(TypeWindowInMainMenu type) => PanelController.Instance?.OpenPopupAndCloseAllParentBefore(type, () => PanelController.Instance?.LayBelow());
+    static void GoTo(TypeWindowInMainMenu type) => PanelController.Instance?.OpenPopupAndCloseAllParentBefore(type, () => PanelController.Instance?.ShowWindowsBelow());
 
     static void GoChest()
     {
@@ -106,9 +106,9 @@ public sealed class ControlUIOptain : AnimatorPanel
     static void GoBlackMarket() => GoTo(TypeWindowInMainMenu.BlackMarket);
 
     /// <summary>Opens the first unlocked stage whose enemies drop a material. If all are locked, shows the list of sources.</summary>
-    public static void GoToSlips(int material)
+    public static void OpenStageWithDrop(int material)
     {
-        if (Find(TypeResources.Materials, material)?.GetMapDropItem().FirstOrDefault(place => WhyLocked(place) == null) is { } open) GoTo(open);
+        if (Find(TypeResources.Materials, material)?.GetMapDropItem().FirstOrDefault(place => LockReason(place) == null) is { } open) GoTo(open);
         else Show(TypeResources.Materials, material);
     }
 

@@ -53,7 +53,7 @@ public sealed class ControlUITabAccessoryColelction : Component
     {
         view.Charms.Choose(chosenCharm = index);
         shown = (TypeResources.Accessory, charms[index].id);
-        view.Show(ItemDisplays.FactsOfNew(charms[index]));
+        view.Show(ItemDisplays.DetailsOfNew(charms[index]));
     }
 
     void SelectMaterial(int index)
@@ -61,6 +61,6 @@ public sealed class ControlUITabAccessoryColelction : Component
         chosenMaterial = index;
         view.Materials.Refresh();
         shown = (TypeResources.Materials, Tables.listMaterialData[index].id);
-        view.Show(ItemDisplays.Facts(shown.Kind, shown.Id));
+        view.Show(ItemDisplays.DetailsOf(shown.Kind, shown.Id));
     }
 }

@@ -7,16 +7,16 @@ namespace Krelo.Charms;
 public sealed class InventoryCell : Pressable
 {
     const float Mark = 26;
-    static readonly Colour hollow = "#e6d3a9", floor = "#eedfbd";
+    static readonly Colour emptyColour = "#e6d3a9", lockedColour = "#eedfbd";
 
-    ItemDisplay? thing;
-    Sprite? frame, picture, over, stars, sign, dot, padlock;
-    TextBlock? amount, level, lockedUntil, fresh;
+    ItemDisplay? item;
+    Sprite? frame, picture, overlay, stars, sign, dot, padlock;
+    TextBlock? amount, level, lockedUntil, newText;
     string locked = "";
     bool chosen, isLocked;
     bool? ticked;
 
-    public ItemDisplay? Thing => thing;
+    public ItemDisplay? Item => item;
     /// <summary>Selected; shown with a golden frame.</summary>
     public bool IsChosen { get => chosen; set { if (chosen != value) (chosen, frame) = (value, null); } }
     /// <summary>State of the tick mark; null hides it.</summary>
@@ -25,8 +25,8 @@ public sealed class InventoryCell : Pressable
     /// <summary>Shows an item; null empties the cell.</summary>
     public void Show(ItemDisplay? what)
     {
-        if (what == thing && !isLocked && frame != null) return;
-        (thing, isLocked) = (what, false);
+        if (what == item && !isLocked && frame != null) return;
+        (item, isLocked) = (what, false);
         (IsDisabled, DisabledReason, Hint, TakesFocus) = (what?.WhyNot != null, what?.WhyNot, what?.Look.Name, what != null);
         OnLookChanged();
     }
@@ -35,31 +35,31 @@ public sealed class InventoryCell : Pressable
     /// <param name="until">Text that names the level at which it is unlocked; may be empty.</param>
     public void Lock(string until)
     {
-        (thing, isLocked, locked, TakesFocus, Hint) = (null, true, until, false, null);
+        (item, isLocked, locked, TakesFocus, Hint) = (null, true, until, false, null);
         OnLookChanged();
     }
 
-    protected override void OnLookChanged() => (frame, picture, over, stars, sign, amount, level, lockedUntil) =
+    protected override void OnLookChanged() => (frame, picture, overlay, stars, sign, amount, level, lockedUntil) =
         (null, null, null, null, null, null, null, null);
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
-        if (thing == null) { PaintHollow(painter, corner); return; }
-        var look = thing.Look;
+        if (item == null) { PaintEmpty(painter, corner); return; }
+        var look = item.Look;
         float grey = IsDisabled ? 0.62f : 0, side = Width;
         painter.Draw(frame ??= Paper.Cell(side, look.Rarity, chosen || ticked == true), corner, Tint, grey, Pigment.Off);
         Put(painter, picture ??= Stage.Service<Art>().Get(look.Picture), side * 0.47f, side * (0.74f + 0.05f * HighlightAmount), corner, grey);
-        if (look.Overlay is { } made) Put(painter, over ??= Stage.Service<Art>().Get(made), side * 0.46f, side * look.OverlaySize, corner, grey);
+        if (look.Overlay is { } made) Put(painter, overlay ??= Stage.Service<Art>().Get(made), side * 0.46f, side * look.OverlaySize, corner, grey);
         if (look.Amount != "")
         {
-            amount ??= Write(look.Amount, 16, Align.Centre, new(side - 8, 21));
+            amount ??= CreateText(look.Amount, 16, Align.Centre, new(side - 8, 21));
             amount.Draw(painter, Matrix3x2.CreateTranslation(4, side - 21) * corner, Tint);
         }
         else if (look.HasStars) painter.Draw(stars ??= Paper.CellStars(side, look.Rarity), corner, Tint);
-        if (thing.Level != "")
+        if (item.Level != "")
         {
-            level ??= Write(thing.Level, 17, Align.TopRight, new(side - 7, 0));
+            level ??= CreateText(item.Level, 17, Align.TopRight, new(side - 7, 0));
             level.Draw(painter, Matrix3x2.CreateTranslation(0, 3) * corner, Tint);
         }
         PaintMark(painter, corner);
@@ -70,19 +70,19 @@ public sealed class InventoryCell : Pressable
     {
         bool isNew = false;
         sign ??= ticked is { } on && !IsDisabled ? Paper.Tick(Mark, on)
-            : thing!.Worn != Worn.No ? Badge(thing.Worn == Worn.Here ? Pigment.Malachite : Pigment.Slate, "-1,-8 -1,0 1,6 6,5 7,0")
-            : thing.IsReady ? Badge(Pigment.Malachite, "-6,0 -2,5 7,-6") : null;
-        if (sign == null && !(isNew = thing!.IsNew)) return;
+            : item!.Worn != Worn.No ? Badge(item.Worn == Worn.Here ? Pigment.Malachite : Pigment.Slate, "-1,-8 -1,0 1,6 6,5 7,0")
+            : item.IsReady ? Badge(Pigment.Malachite, "-6,0 -2,5 7,-6") : null;
+        if (sign == null && !(isNew = item!.IsNew)) return;
         var at = Matrix3x2.CreateTranslation(-6, -6) * corner;
         painter.Draw(sign ?? (dot ??= Paper.Dot(22)), at, Tint);
         if (!isNew) return;
-        fresh ??= Stage.Service<Typesetter>().Set("!", new(16, Colour: Pigment.White, Align: Align.Centre), new(22, 22));
-        fresh.Draw(painter, at, Tint);
+        newText ??= Stage.Service<Typesetter>().Set("!", new(16, Colour: Pigment.White, Align: Align.Centre), new(22, 22));
+        newText.Draw(painter, at, Tint);
     }
 
-    void PaintHollow(Painter painter, in Matrix3x2 corner)
+    void PaintEmpty(Painter painter, in Matrix3x2 corner)
     {
-        painter.Draw(frame ??= Paper.Patch(Width, Height, isLocked ? floor : hollow, 12), corner, Tint);
+        painter.Draw(frame ??= Paper.Patch(Width, Height, isLocked ? lockedColour : emptyColour, 12), corner, Tint);
         if (!isLocked) return;
         float side = Width * 0.32f, y = Height * (locked == "" ? 0.5f : 0.38f);
         painter.DrawInto(padlock ??= Paper.Icon("lock", 28), new((Width - side) / 2, y - side / 2, side, side), corner, Tint.Fade(0.6f), 1, "#b79c6c");
@@ -91,7 +91,7 @@ public sealed class InventoryCell : Pressable
         lockedUntil.Draw(painter, Matrix3x2.CreateTranslation(2, Height * 0.64f) * corner, Tint);
     }
 
-    TextBlock Write(string text, float size, Align align, Vector2 room) =>
+    TextBlock CreateText(string text, float size, Align align, Vector2 room) =>
         Stage.Service<Typesetter>().Set(text, new(size, Face.Body, Pigment.White, Pigment.Ink, 2.8f, align, ShrinkToFit: true), room);
 
     void Put(Painter painter, Sprite what, float y, float side, in Matrix3x2 corner, float grey)

@@ -5,26 +5,26 @@ namespace Krelo.Charms;
 /// <summary>Scrolling grid of item cells. Only visible cells are created, and the number of columns depends on the width.</summary>
 public sealed class InventoryGrid : Widget
 {
-    public const float UsualCell = 76;
-    const float BarRoom = 24;
+    public const float DefaultCellSize = 76;
+    const float BarWidth = 24;
 
     RecycledList list = null!;
     int count;
 
     public InventoryGrid() => Pivot = default;
 
-    public float CellSize { get; set; } = UsualCell;
+    public float CellSize { get; set; } = DefaultCellSize;
     public float Gap { get; set; } = 12;
     /// <summary>Fills a cell with the entry of the given index.</summary>
     public Action<InventoryCell, int>? Fill { get; set; }
     /// <summary>Called once for each new cell, for example to add a drag handler.</summary>
-    public Action<InventoryCell>? Made { get; set; }
+    public Action<InventoryCell>? CellCreated { get; set; }
     public event Action<int>? Picked;
 
     /// <summary>Clicks on cells are ignored.</summary>
     public bool IsLocked { get; set; }
     public ScrollView View => list;
-    public int Columns => Math.Max(1, (int)((Width - BarRoom + Gap) / (CellSize + Gap)));
+    public int Columns => Math.Max(1, (int)((Width - BarWidth + Gap) / (CellSize + Gap)));
 
     public int Count
     {
@@ -47,14 +47,14 @@ public sealed class InventoryGrid : Widget
     public void Build()
     {
         var room = Frame;
-        list = this.Put<RecycledList>("things", new(0, 0, room.Width - BarRoom, room.Height), l =>
+        list = this.Put<RecycledList>("things", new(0, 0, room.Width - BarWidth, room.Height), l =>
             (l.Overflow, l.Anchors, l.Snap) = (9, Edges.All, ScrollSnap.Rows));
         this.Put<ScrollBar>("bar", new(room.Width - 14, 0, 14, room.Height), b => (b.View, b.Anchors) = (list, Edges.Right | Edges.FullHeight));
         list.CreateRow = _ => new SceneObject("thing").Add<InventoryCell>(c =>
         {
             (c.Pivot, c.Size) = (new(0.5f), new(CellSize));
             c.Clicked += () => { if (!IsLocked) Picked?.Invoke(places[c]); };
-            Made?.Invoke(c);
+            CellCreated?.Invoke(c);
         }).Object;
         list.Fill = (row, index) =>
         {
@@ -66,7 +66,7 @@ public sealed class InventoryGrid : Widget
     }
 
     /// <summary>Distributes the remaining width between the columns.</summary>
-    void Arrange() => (list.Columns, list.ColumnStep, list.RowStep) = (Columns, MathF.Floor((Width - BarRoom + Gap) / Columns), CellSize + Gap);
+    void Arrange() => (list.Columns, list.ColumnStep, list.RowStep) = (Columns, MathF.Floor((Width - BarWidth + Gap) / Columns), CellSize + Gap);
 
     protected override void OnResized()
     {

@@ -6,10 +6,10 @@ namespace Krelo.Charms;
 /// <summary>Card with the details of an item: picture, name, type, description and effects. The lower end is left free for actions.</summary>
 public sealed class ItemCard : Widget
 {
-    const float Padding = 22, MinPictureSize = 58, LeastForTwo = 82, PictureTop = 20, BesideCorners = 38;
+    const float Padding = 22, MinPictureSize = 58, MinForTwoCorners = 82, PictureTop = 20, BesideCorners = 38;
     static readonly Colour paper = "#fffaf0";
 
-    Picture splash = null!, picture = null!, over = null!, stars = null!;
+    Picture splash = null!, picture = null!, overlay = null!, stars = null!;
     Label name = null!, kind = null!, line = null!, notice = null!, price = null!;
     readonly List<(Label Text, Picture Dab)> lines = [];
     Sprite? sheet, tape;
@@ -20,11 +20,11 @@ public sealed class ItemCard : Widget
     public float MaxPictureSize { get; set; } = 136;
     /// <summary>Puts the corner buttons on the left, for windows with a close button on the right.</summary>
     public bool CornersLeft { get; set; }
-    public ItemDetails? Facts { get; private set; }
+    public ItemDetails? Details { get; private set; }
     /// <summary>Shows where the item can be obtained.</summary>
     public Button Sources { get; private set; } = null!;
     public Button Sell { get; private set; } = null!;
-    float Room => Width - 2 * Padding;
+    float TextWidth => Width - 2 * Padding;
     /// <summary>Lower end of the corner buttons. The name must be narrower above it.</summary>
     float CornersEnd => Sell.Object.IsShown ? Sell.Frame.Bottom + 18 : Sources.Object.IsShown ? Sources.Frame.Bottom : 0;
 
@@ -32,7 +32,7 @@ public sealed class ItemCard : Widget
     {
         splash = this.Put<Picture>("splash", default);
         picture = this.Put<Picture>("picture", default);
-        over = this.Put<Picture>("makes", default);
+        overlay = this.Put<Picture>("makes", default);
         name = Put(27, Face.Display, Pigment.Ink, Align.Centre);
         kind = this.Put<Label>("kind", new(Padding, 0, 400, 22), l => (l.Pivot, l.Style) = (default, new(16, Colour: Pigment.Umber)));
         stars = this.Put<Picture>("stars", default, p => p.Fit = PictureFit.Native);
@@ -47,11 +47,11 @@ public sealed class ItemCard : Widget
     Button PutCorner(Colour colour, string icon) => this.Put<Button>(icon, default, b => (b.Shape, b.Colour, b.Icon) = (ButtonShape.Round, colour, icon));
 
     Label Put(float size, Face face, Colour colour, Align align, bool wraps = false) =>
-        this.Put<Label>("text", new(Padding, 0, Room, size * 1.4f), l =>
+        this.Put<Label>("text", new(Padding, 0, TextWidth, size * 1.4f), l =>
             (l.Pivot, l.Style) = (default, new(size, face, colour, Align: align, Wrap: wraps, ShrinkToFit: !wraps)));
 
     /// <summary>Shows an item and sets the card's height to what its content needs.</summary>
-    public void ShowWhole(ItemDetails facts, float below = 0)
+    public void ShowAutoSized(ItemDetails facts, float below = 0)
     {
         ShowDetails(facts);
         Height = MathF.Ceiling((PictureTop + MaxPictureSize + 16 + Write(0) + below) / 8) * 8;
@@ -60,9 +60,9 @@ public sealed class ItemCard : Widget
 
     void ShowDetails(ItemDetails facts)
     {
-        Facts = facts;
+        Details = facts;
         var look = facts.ItemDisplay.Look;
-        (name.Text, name.Colour) = (look.Name + (facts.ItemDisplay.Level == "" ? "" : "  " + facts.ItemDisplay.Level), CharmUi.InkOf(look.Rarity));
+        (name.Text, name.Colour) = (look.Name + (facts.ItemDisplay.Level == "" ? "" : "  " + facts.ItemDisplay.Level), CharmUi.NameColourOf(look.Rarity));
         (kind.Text, line.Text, notice.Text) = (facts.Kind, facts.Line, facts.Notice);
         notice.Colour = facts.IsMet ? Pigment.Umber : Pigment.UnaffordableText;
         notice.Object.Show(facts.Notice != "");
@@ -95,7 +95,7 @@ public sealed class ItemCard : Widget
         bool isOther = picture.Name != look.Picture;
         ShowDetails(facts);
         float high = Write(0), side = Math.Clamp(Height - below - high - PictureTop - 26, MinPictureSize, MaxPictureSize);
-        PlaceCorners(!CornersLeft && Sources.Object.IsShown && side < LeastForTwo);
+        PlaceCorners(!CornersLeft && Sources.Object.IsShown && side < MinForTwoCorners);
         Write(PictureTop + side + 4);
         float middle = PictureTop + side / 2, wide = side * 1.3f;
         splash.Sprite = Paper.Splash(50, 82, 17, Paper.Rarities[look.Rarity].Field, look.Rarity + 3, 84);
@@ -104,19 +104,19 @@ public sealed class ItemCard : Widget
         splash.Frame = new((Width - wide) / 2, middle - wide / 2, wide, wide);
         picture.Name = look.Picture;
         picture.Frame = new((Width - side) / 2, PictureTop, side, side);
-        over.Name = look.Overlay ?? "";
+        overlay.Name = look.Overlay ?? "";
         float small = side * look.OverlaySize / 0.76f;
-        over.Frame = new((Width - small) / 2, middle - small * 0.52f, small, small);
+        overlay.Frame = new((Width - small) / 2, middle - small * 0.52f, small, small);
         if (isOther && IsActive) picture.HopIn();
     }
 
     /// <summary>Lays out all texts from the given position on, and returns where they end.</summary>
     float Write(float y)
     {
-        int starred = Facts!.ItemDisplay.Look.HasStars ? Facts.ItemDisplay.Look.Rarity + 1 : 0;
+        int starred = Details!.ItemDisplay.Look.HasStars ? Details.ItemDisplay.Look.Rarity + 1 : 0;
         Place(name, ref y, 36);
-        if (y - 30 < CornersEnd) name.Frame = name.Frame with { X = Padding + BesideCorners, Width = Room - 2 * BesideCorners };
-        float wide = MathF.Min(Room, kind.TextRoom.X), all = wide + (starred > 0 ? 8 + starred * 20 : 0);
+        if (y - 30 < CornersEnd) name.Frame = name.Frame with { X = Padding + BesideCorners, Width = TextWidth - 2 * BesideCorners };
+        float wide = MathF.Min(TextWidth, kind.TextRoom.X), all = wide + (starred > 0 ? 8 + starred * 20 : 0);
         kind.Frame = new((Width - all) / 2, y, wide + 1, 22);
         stars.Object.Show(starred > 0);
         if (starred > 0)
@@ -127,14 +127,14 @@ public sealed class ItemCard : Widget
         y += 30;
         Place(line, ref y, 0);
         y += 10;
-        ShowLines(Facts.Does, ref y);
-        if (Facts.Notice != "") Place(notice, ref y, 0);
+        ShowLines(Details.Effects, ref y);
+        if (Details.Notice != "") Place(notice, ref y, 0);
         return y;
     }
 
     void Place(Label text, ref float y, float height)
     {
-        text.Frame = new(Padding, y, Room, height);
+        text.Frame = new(Padding, y, TextWidth, height);
         y += height > 0 ? height : text.FitHeight();
     }
 
@@ -152,7 +152,7 @@ public sealed class ItemCard : Widget
             dab.Object.Show(i < each.Length);
             if (i >= each.Length) continue;
             label.Text = each[i];
-            label.Frame = new(Padding + 24, y, Room - 24, 0);
+            label.Frame = new(Padding + 24, y, TextWidth - 24, 0);
             dab.Frame = new(Padding, y + 3, 16, 16);
             y += label.FitHeight() + 5;
         }

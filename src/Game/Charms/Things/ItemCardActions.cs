@@ -7,7 +7,7 @@ namespace Krelo.Charms;
 /// replace.</summary>
 public sealed class ItemCardActions : Widget
 {
-    const float Gap = 12, TagRoom = 14, Row = 52, Cell = 46, Beside = 2 * Cell + 14, Heading = 20;
+    const float Gap = 12, PriceTagHeight = 14, Row = 52, Cell = 46, Beside = 2 * Cell + 14, Heading = 20;
 
     readonly InventoryCell[] worn = new InventoryCell[CharmHooks.Hooks];
     readonly string[] losses = new string[CharmHooks.Hooks];
@@ -25,7 +25,7 @@ public sealed class ItemCardActions : Widget
     /// <summary>Selects the amount of a stack.</summary>
     public Slider Amount { get; private set; } = null!;
     /// <summary>Hook whose charm would be replaced.</summary>
-    public int Swapped { get; private set; }
+    public int SwapHook { get; private set; }
     public event Action<int>? SwapChosen;
 
     public void Build()
@@ -53,10 +53,10 @@ public sealed class ItemCardActions : Widget
     }
 
     /// <summary>Height of the visible actions.</summary>
-    public float High { get; private set; }
+    public float ActionsHeight { get; private set; }
 
     /// <summary>The selected amount of the stack.</summary>
-    public int Chosen => (int)Amount.Value;
+    public int SelectedAmount => (int)Amount.Value;
     public event Action<int>? CountChanged;
 
     /// <param name="main">Text of the main button.</param>
@@ -67,7 +67,7 @@ public sealed class ItemCardActions : Widget
         Main.Caption = "";
         Main.SetMoneyPrice("");
         Main.Text = main;
-        Begin(whyNot, stack, null);
+        SetUp(whyNot, stack, null);
     }
 
     /// <summary>Shows the main button with the progress of collecting fragments.</summary>
@@ -88,10 +88,10 @@ public sealed class ItemCardActions : Widget
         Main.Colour = Pigment.Indigo;
         Main.Caption = Localize.GetLocalizedString("sell");
         this.coin = coin;
-        Begin(null, stack, bring, least);
+        SetUp(null, stack, bring, least);
     }
 
-    void Begin(string? whyNot, int stack, Func<int, long>? bring, int least = 1)
+    void SetUp(string? whyNot, int stack, Func<int, long>? bring, int least = 1)
     {
         price = bring;
         (Main.IsDisabled, Main.DisabledReason) = (whyNot != null, whyNot);
@@ -106,20 +106,20 @@ public sealed class ItemCardActions : Widget
 
     void Count()
     {
-        count.Text = $"{Chosen}/{(int)Amount.Maximum}";
-        if (price != null) Main.SetPrice(coin, price(Chosen));
-        CountChanged?.Invoke(Chosen);
+        count.Text = $"{SelectedAmount}/{(int)Amount.Maximum}";
+        if (price != null) Main.SetPrice(coin, price(SelectedAmount));
+        CountChanged?.Invoke(SelectedAmount);
     }
 
     /// <summary>Lets the player choose which of the two worn charms is replaced, and shows the effects that would be lost.</summary>
     public void ShowSwap(ItemDetails first, ItemDetails second)
     {
-        (losses[0], losses[1]) = (first.Does, second.Does);
+        (losses[0], losses[1]) = (first.Effects, second.Effects);
         worn[0].Show(first.ItemDisplay with { Worn = Worn.No });
         worn[1].Show(second.ItemDisplay with { Worn = Worn.No });
         swap.Object.Show();
         FitSwap();
-        ChooseSwap(Swapped);
+        ChooseSwap(SwapHook);
         Arrange();
     }
 
@@ -142,7 +142,7 @@ public sealed class ItemCardActions : Widget
 
     public void ChooseSwap(int hook)
     {
-        Swapped = hook;
+        SwapHook = hook;
         for (int i = 0; i < worn.Length; i++) worn[i].IsChosen = i == hook;
         loss.Text = losses[hook];
         SwapChosen?.Invoke(hook);
@@ -151,10 +151,10 @@ public sealed class ItemCardActions : Widget
     /// <summary>Stacks the visible actions upwards from the main button.</summary>
     void Arrange()
     {
-        float y = Height - Row - (price != null ? TagRoom : 0);            // leave room for the price tag above the button
+        float y = Height - Row - (price != null ? PriceTagHeight : 0);            // leave room for the price tag above the button
         if (counter.Object.IsShown) counter.Frame = counter.Frame with { Y = y -= 40 + Gap };
         if (pieces.Object.IsShown) pieces.Frame = pieces.Frame with { Y = y -= 32 + Gap };
         if (swap.Object.IsShown) swap.Frame = swap.Frame with { Y = y -= swap.Height + Gap };
-        High = Height - y;
+        ActionsHeight = Height - y;
     }
 }

@@ -38,7 +38,7 @@ public sealed class ItemCardView : Component
     public void Show(ItemDetails facts, bool hasActions)
     {
         Actions.Object.Show(hasActions);
-        Card.ShowWhole(facts, hasActions ? Actions.High + 22 : 12);
+        Card.ShowAutoSized(facts, hasActions ? Actions.ActionsHeight + 22 : 12);
         Window.Frame = new((Screen.MinWidth - Width) / 2, Middle - Card.Height / 2, Width, Card.Height);
         Card.Frame = new(0, 0, Width, Card.Height);
     }

@@ -22,8 +22,8 @@ public sealed record ItemDisplay(Reward Look)
 /// <summary>Display data of an item on a card.</summary>
 /// <param name="Kind">Type and rarity: "Fine charm", "Material".</param>
 /// <param name="Line">Flavour text.</param>
-/// <param name="Does">Effects, one a line.</param>
-public sealed record ItemDetails(ItemDisplay ItemDisplay, string Kind, string Line, string Does = "")
+/// <param name="Effects">Effects, one a line.</param>
+public sealed record ItemDetails(ItemDisplay ItemDisplay, string Kind, string Line, string Effects = "")
 {
     /// <summary>Requirement for wearing the charm, or a hint.</summary>
     public string Notice { get; init; } = "";

@@ -21,10 +21,10 @@ static class ItemDisplays
     };
 
     /// <summary>Text for a charm's level: "+3", or a word for the highest one; empty at level 0.</summary>
-    public static string LevelOf(AccessoryData charm, int level) => level < 1 ? "" : CanRise(charm, level) ? "+" + level : CharmUi.Text("max");
+    public static string LevelOf(AccessoryData charm, int level) => level < 1 ? "" : CanLevelUp(charm, level) ? "+" + level : CharmUi.Text("max");
 
     /// <summary>The charm hasn't reached its highest level: at least one of its effects still increases.</summary>
-    public static bool CanRise(AccessoryData charm, int level)
+    public static bool CanLevelUp(AccessoryData charm, int level)
     {
         foreach (int id in charm.listIdsPropertype)
             if (AccessoriesHelper.GetPropertyData(id).valuePerLevel is { } steps && level < steps.Count - 1) return true;
@@ -41,16 +41,16 @@ static class ItemDisplays
     };
 
     /// <summary>Rarity of an entry, counted from 0. Materials and consumables have the lowest one.</summary>
-    public static int GradeOf(ItemAccessories entry) =>
+    public static int RarityOf(ItemAccessories entry) =>
         entry.type == TypeResources.FragmentRarityAccessory ? entry.idItem : (int)(CharmOf(entry.type, entry.idItem)?.rarity ?? RarityType.BASIC);
 
     // ---- data of cards
 
-    public static ItemDetails Facts(ItemAccessories entry) => Facts(Of(entry), entry.type, entry.idItem, entry.level, entry.count);
+    public static ItemDetails DetailsOf(ItemAccessories entry) => DetailsOf(Of(entry), entry.type, entry.idItem, entry.level, entry.count);
 
-    public static ItemDetails Facts(TypeResources kind, int id) => Facts(Of(kind, id), kind, id, 0, 1);
+    public static ItemDetails DetailsOf(TypeResources kind, int id) => DetailsOf(Of(kind, id), kind, id, 0, 1);
 
-    static ItemDetails Facts(ItemDisplay thing, TypeResources kind, int id, int level, int count)
+    static ItemDetails DetailsOf(ItemDisplay thing, TypeResources kind, int id, int level, int count)
     {
         thing = thing with { Look = thing.Look with { Amount = "" } };
         var (charm, item) = (CharmOf(kind, id), AccessoriesHelper.GetItemData(kind, id));
@@ -72,12 +72,12 @@ static class ItemDisplays
     };
 
     /// <summary>Data of a charm that the player may not own yet, with the requirements for wearing it.</summary>
-    public static ItemDetails FactsOfNew(AccessoryData charm)
+    public static ItemDetails DetailsOfNew(AccessoryData charm)
     {
-        var closed = ControlUIOptain.WhyLocked(ModeManager.Instance.CanUnlockAccessory, ModeManager.Instance.dataUnlockAccessory);
-        return Facts(TypeResources.Accessory, charm.id) with { Notice = closed ?? Needs(charm), IsMet = closed == null && Wearing.WhyNot(charm) == null };
+        var closed = ControlUIOptain.LockReason(ModeManager.Instance.CanUnlockAccessory, ModeManager.Instance.dataUnlockAccessory);
+        return DetailsOf(TypeResources.Accessory, charm.id) with { Notice = closed ?? RequirementOf(charm), IsMet = closed == null && Wearing.WhyNot(charm) == null };
     }
 
-    static string Needs(AccessoryData charm) => charm.heroIDRequired is [>= 0 and var hero, ..]
+    static string RequirementOf(AccessoryData charm) => charm.heroIDRequired is [>= 0 and var hero, ..]
         ? CharmUi.Text("only_for_character", ObjectDataManager.Instance.GetHero(hero).Name) : UtilityGame.LevelRequired(charm.levelRequired);
 }

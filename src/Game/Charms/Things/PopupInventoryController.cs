@@ -23,7 +23,7 @@ public sealed class PopupInventoryController : AnimatorPanel, IItemInfoWindow
     {
         shown = (kind, id);
         view.Card.ShowCorners(hasSources, null);
-        view.Show(ItemDisplays.Facts(kind, id), false);
+        view.Show(ItemDisplays.DetailsOf(kind, id), false);
     }
 }
 
@@ -41,7 +41,7 @@ public sealed class PopupInfoItem : AnimatorPanel
     public void ShowInfoItem(BaseItem param)
     {
         view.Card.ShowCorners(false, null);
-        view.Show(param is AccessoryData charm ? ItemDisplays.FactsOfNew(charm) : ItemDisplays.Facts(KindOf(param), param.id), false);
+        view.Show(param is AccessoryData charm ? ItemDisplays.DetailsOfNew(charm) : ItemDisplays.DetailsOf(KindOf(param), param.id), false);
         Controller?.OpenPopupAndKeepParent(windowType);
     }
 

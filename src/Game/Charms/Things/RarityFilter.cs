@@ -9,7 +9,7 @@ public sealed class RarityFilter : Widget
     public const float Step = 34;
     const float Side = 30;
 
-    readonly List<Dab> dabs = [];
+    readonly List<RarityToggle> toggles = [];
 
     public RarityFilter() => Pivot = default;
 
@@ -17,30 +17,30 @@ public sealed class RarityFilter : Widget
     /// <summary>Raised with the rarity that was clicked.</summary>
     public event Action<int>? Picked;
 
-    public bool IsOn(int grade) => dabs[grade].IsOn;
+    public bool IsOn(int grade) => toggles[grade].IsOn;
     /// <summary>Items of this rarity pass the filter.</summary>
-    [PublicApi] public bool Lets(int grade) => dabs.TrueForAll(d => !d.IsOn) || dabs[grade].IsOn;
+    [PublicApi] public bool Accepts(int grade) => toggles.TrueForAll(d => !d.IsOn) || toggles[grade].IsOn;
 
-    public void Clear() => dabs.ForEach(d => d.IsOn = false);
-    public void Choose(int grade) => dabs[grade].IsOn = true;
+    public void Clear() => toggles.ForEach(d => d.IsOn = false);
+    public void Choose(int grade) => toggles[grade].IsOn = true;
 
     public void Build()
     {
         for (int i = 0; i < Paper.Rarities.Count; i++)
-            dabs.Add(this.Put<Dab>("grade" + i, new(i * Step, 0, Side, Side), d =>
+            toggles.Add(this.Put<RarityToggle>("grade" + i, new(i * Step, 0, Side, Side), d =>
             {
                 (d.Grade, d.Hint) = (i, UtilityGame.GetLocalizeRarity((RarityType)i));
                 d.Changed += _ => Changed?.Invoke();
                 d.Clicked += () => Picked?.Invoke(d.Grade);
             }));
-        Size = new(Step * dabs.Count, Side);
+        Size = new(Step * toggles.Count, Side);
     }
 
-    sealed class Dab : Toggle
+    sealed class RarityToggle : Toggle
     {
         Sprite? ink, paint, tick;
 
-        public Dab() => Look = ToggleLook.Invisible;
+        public RarityToggle() => Look = ToggleLook.Invisible;
 
         public int Grade;
 

@@ -6,7 +6,7 @@ namespace Krelo.Charms;
 /// <summary>Scrolling list of items, grouped by rarity. Only visible rows are created.</summary>
 public sealed class RarityList : Widget
 {
-    const float CellSize = 76, Step = 88, Heading = 46, BarRoom = 24;
+    const float CellSize = 76, Step = 88, Heading = 46, BarWidth = 24;
 
     /// <summary>A row of the list: a heading if <paramref name="Count"/> is 0, otherwise the items from <paramref name="First"/> on.</summary>
     readonly record struct Line(int Grade, int First, int Count);
@@ -20,19 +20,19 @@ public sealed class RarityList : Widget
 
     public event Action<int>? Picked;
 
-    int Columns => Math.Max(1, (int)((Width - BarRoom + Step - CellSize) / Step));
+    int Columns => Math.Max(1, (int)((Width - BarWidth + Step - CellSize) / Step));
 
-    float Across => MathF.Floor((Width - BarRoom + Step - CellSize) / Columns);
+    float ColumnStep => MathF.Floor((Width - BarWidth + Step - CellSize) / Columns);
 
     public void Build()
     {
         var room = Frame;
-        list = this.Put<RecycledList>("lines", new(0, 0, room.Width - BarRoom, room.Height), l => (l.Overflow, l.Anchors, l.RowStep) = (6, Edges.All, Step));
+        list = this.Put<RecycledList>("lines", new(0, 0, room.Width - BarWidth, room.Height), l => (l.Overflow, l.Anchors, l.RowStep) = (6, Edges.All, Step));
         this.Put<ScrollBar>("bar", new(room.Width - 14, 0, 14, room.Height), b => (b.View, b.Anchors) = (list, Edges.Right | Edges.FullHeight));
         list.KindOf = line => lines[line].Count == 0 ? 0 : 1;
         list.SizeOf = line => lines[line].Count == 0 ? Heading : Step;
         list.CreateRow = kind => kind == 0
-            ? new SceneObject("heading").Add<GradeHeading>(h => h.Pivot = default).Object
+            ? new SceneObject("heading").Add<RarityHeading>(h => h.Pivot = default).Object
             : new SceneObject("row").Add<Group>(g => g.Pivot = default).Object;
         list.Fill = Fill;
         list.Count = 0;
@@ -47,7 +47,7 @@ public sealed class RarityList : Widget
         var line = lines[index];
         if (line.Count == 0)
         {
-            var heading = row.Get<GradeHeading>()!;
+            var heading = row.Get<RarityHeading>()!;
             heading.Size = new(list.Width, Heading);
             heading.Show(line.Grade, things.Count(t => t.Look.Rarity == line.Grade));
             return;
@@ -59,7 +59,7 @@ public sealed class RarityList : Widget
             var cell = row.Children[i].Get<InventoryCell>()!;
             row.Children[i].Show(i < line.Count);
             if (i >= line.Count) continue;
-            cell.Frame = new(i * Across, 0, CellSize, CellSize);
+            cell.Frame = new(i * ColumnStep, 0, CellSize, CellSize);
             places[cell] = line.First + i;
             cell.Show(things[line.First + i]);
             cell.IsChosen = line.First + i == chosen;
@@ -105,7 +105,7 @@ public sealed class RarityList : Widget
 }
 
 /// <summary>Heading of a rarity, with the number of its items.</summary>
-sealed class GradeHeading : Widget
+sealed class RarityHeading : Widget
 {
     TextBlock? name, count;
     Sprite? line;
@@ -115,7 +115,7 @@ sealed class GradeHeading : Widget
     {
         this.grade = grade;
         var setter = Stage.Service<Typesetter>();
-        name = setter.Set(UtilityGame.GetLocalizeRarity((RarityType)grade), new(24, Face.Display, CharmUi.InkOf(grade), Align: Align.Left), new(0, Height - 8));
+        name = setter.Set(UtilityGame.GetLocalizeRarity((RarityType)grade), new(24, Face.Display, CharmUi.NameColourOf(grade), Align: Align.Left), new(0, Height - 8));
         count = setter.Set(many.ToString(), new(18, Colour: Pigment.Umber, Align: Align.Right), new(60, Height - 8));
         line = null;
     }

@@ -12,7 +12,7 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
     /// <summary>Seconds of running from which on a stop plays the halt clip.</summary>
     const float MinRunSeconds = 0.12f;
     /// <summary>From this <see cref="PlayerController.SlideRatio"/> on, a stop plays the sliding clip.</summary>
-    const float HasNoHold = 0.5f;
+    const float SlideClipRatio = 0.5f;
 
     public PlayerController player => (PlayerController)control;
     public PlayerSpineView playerView => (PlayerSpineView)view!;
@@ -69,7 +69,7 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
         if (now is { Time: > MinRunSeconds } or { IsComplete: true } && now!.Name == player.a_run && skeletonAnimation.Kind!.Has(Halt))
         {
             control.typeMoveChar = TypeMove.Idle;
-            SetAnimation(0, player.SlideRatio > HasNoHold && skeletonAnimation.Kind!.Has(Slide) ? Slide : Halt, false);
+            SetAnimation(0, player.SlideRatio > SlideClipRatio && skeletonAnimation.Kind!.Has(Slide) ? Slide : Halt, false);
             AddAnimation(0, player.a_idle, true, 0);
         }
         else base.Idle();

@@ -64,7 +64,7 @@ public abstract class SpineController
     /// <summary>Shows the effect or plays the sound that a clip event names, such as "fx_whirl" or "hear_bite".</summary>
     protected void PlayClipEvent(string moment)
     {
-        if (control.splashes.Others.Of(moment) is { } effect) Effects.Show(effect, default, flipped: control.flipChar, on: control.Object);
+        if (control.splashes.ClipEffects.Of(moment) is { } effect) Effects.Show(effect, default, flipped: control.flipChar, on: control.Object);
         else if (control.soundController?.moments.Of(moment) is { } sound) control.soundController.PlayAudioOneShotFile(sound);
     }
 

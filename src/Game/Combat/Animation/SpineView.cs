@@ -52,32 +52,32 @@ public class PlayerSpineView : SpineView
     public AnimJumpAttack animJumpAttack = new();
     public string a_start = "", a_dash = "", a_getHurt = "", a_jump = "", a_jump_fall = "", a_jump_land = "";
 
-    /// <summary>Reads the clip names from the figure file. The last attack of each combo gets the sounds in <paramref name="leap"/>, the others those in
-    /// <paramref name="blows"/>.</summary>
-    public virtual void Read(FigureKind kind, string[] blows, string[] leap)
+    /// <summary>Reads the clip names from the figure file. The last attack of each combo gets the sounds in <paramref name="heavyAttackSounds"/>, the others those in
+    /// <paramref name="attackSounds"/>.</summary>
+    public virtual void Read(FigureKind kind, string[] attackSounds, string[] heavyAttackSounds)
     {
         (a_start, a_dash, a_getHurt) = (kind.Role(nameof(a_start)), kind.Role(nameof(a_dash)), kind.Role(nameof(a_getHurt)));
         (a_jump, a_jump_fall, a_jump_land) = (kind.Role(nameof(a_jump)), kind.Role(nameof(a_jump_fall)), kind.Role(nameof(a_jump_land)));
-        animAttacks = Chains(kind, nameof(animAttacks), blows, leap);
-        animJumpAttack = Leap(kind, nameof(animJumpAttack), leap);
+        animAttacks = ReadCombos(kind, nameof(animAttacks), attackSounds, heavyAttackSounds);
+        animJumpAttack = ReadJumpAttack(kind, nameof(animJumpAttack), heavyAttackSounds);
     }
 
-    protected static AnimAttacks[] Chains(FigureKind kind, string role, string[] blows, string[] leap)
+    protected static AnimAttacks[] ReadCombos(FigureKind kind, string role, string[] attackSounds, string[] heavyAttackSounds)
     {
         var all = new AnimAttacks[kind.CountRoles(role)];
         for (int i = 0; i < all.Length; i++)
         {
             var chain = kind.Roles($"{role}/{i}");
-            all[i] = new([.. chain.Select((name, at) => new AnimAttack(name, at == chain.Count - 1 ? leap : blows))]);
+            all[i] = new([.. chain.Select((name, at) => new AnimAttack(name, at == chain.Count - 1 ? heavyAttackSounds : attackSounds))]);
         }
         return all;
     }
 
-    protected static AnimJumpAttack Leap(FigureKind kind, string role, string[] leap)
+    protected static AnimJumpAttack ReadJumpAttack(FigureKind kind, string role, string[] heavyAttackSounds)
     {
         string Part(string part) => kind.Role($"{role}/{part}");
         var landing = Part("a_landing");
-        return new() { a_start = Part("a_start"), a_middle = Part("a_middle"), a_landing = landing, jumpLand = landing != "", anim_sound = leap };
+        return new() { a_start = Part("a_start"), a_middle = Part("a_middle"), a_landing = landing, jumpLand = landing != "", anim_sound = heavyAttackSounds };
     }
 }
 

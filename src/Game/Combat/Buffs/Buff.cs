@@ -39,7 +39,7 @@ public abstract class TimedBuff : Buff
     public abstract void ClearEffect();
     protected abstract IEnumerator AddEffect();
 
-    protected IEnumerator For(float bonus)
+    protected IEnumerator ApplyUntilEnd(float bonus)
     {
         Add(bonus);
         yield return Wait.Seconds(time);

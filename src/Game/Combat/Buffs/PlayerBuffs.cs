@@ -11,7 +11,7 @@ public sealed class PlayerBuffAttack : BuffAttack
     PlayerController player => (PlayerController)control;
     float Strength => player.stat.physicalDamage.GetFinal() * (1 + player.statPlayer.bonusPercentOfBonusItem);
 
-    protected override IEnumerator AddEffect() => For(Strength * percent);
+    protected override IEnumerator AddEffect() => ApplyUntilEnd(Strength * percent);
 
     /// <summary>Bonus from a pickup that boss 4 drops. It has no time limit.</summary>
     public void AddBonusItemFromBoss4(float bonus) => Add(Strength * bonus);
@@ -42,7 +42,7 @@ public sealed class PlayerBuffDefend : BuffDefend
     PlayerController player => (PlayerController)control;
 
     protected override IEnumerator AddEffect() =>
-        For(player.stat.physicalDefense.FinalValue * percent * (1 + player.statPlayer.bonusPercentOfBonusItem));
+        ApplyUntilEnd(player.stat.physicalDefense.FinalValue * percent * (1 + player.statPlayer.bonusPercentOfBonusItem));
 
     public override void Add(float bonus)
     {
@@ -90,7 +90,7 @@ public sealed class PlayerBuffSpeed : BuffSpeed
     PlayerController player => (PlayerController)control;
     float Boost => 1 + player.statPlayer.bonusPercentOfBonusItem;
 
-    protected override IEnumerator AddEffect() => For(percent * Boost);
+    protected override IEnumerator AddEffect() => ApplyUntilEnd(percent * Boost);
 
     public void AddBonusItemFromBoss4(float bonus) => Add(bonus);
 
@@ -125,7 +125,7 @@ public sealed class PlayerBuffPoison : BuffPoison
     protected override IEnumerator AddEffect()
     {
         time = 1;
-        return For(Healed);
+        return ApplyUntilEnd(Healed);
     }
 
     public override void Add(float bonus)
@@ -169,14 +169,14 @@ public sealed class PlayerDebuffStuning : BuffStuning
     /// <summary>Seconds after a confusion during which nothing should confuse the hero again.</summary>
     const float ConfusionPause = 15;
 
-    double clearSince = double.MinValue;
+    double lastConfusionEnd = double.MinValue;
 
     PlayerController player => (PlayerController)control;
 
     /// <summary>Whether the last confusion ended long enough ago for a new one.</summary>
-    public bool IsRested => !isEffecting && Stage.Clock.Now - clearSince > ConfusionPause;
+    public bool IsPauseOver => !isEffecting && Stage.Clock.Now - lastConfusionEnd > ConfusionPause;
 
-    protected override IEnumerator AddEffect() => For(0);
+    protected override IEnumerator AddEffect() => ApplyUntilEnd(0);
 
     public override void Add(float bonus)
     {
@@ -189,7 +189,7 @@ public sealed class PlayerDebuffStuning : BuffStuning
 
     public override void ClearEffect()
     {
-        if (isEffecting) clearSince = Stage.Clock.Now;
+        if (isEffecting) lastConfusionEnd = Stage.Clock.Now;
         isEffecting = false;
         effect.Disable();
         player.statusEffects.End(StatusEffect.Confused, this);
@@ -206,7 +206,7 @@ public sealed class BuffSpikeArmor : TimedBuff
 
     public PlayerController player => (PlayerController)control;
 
-    protected override IEnumerator AddEffect() => For(bonus);
+    protected override IEnumerator AddEffect() => ApplyUntilEnd(bonus);
 
     public override void Add(float bonus)
     {

@@ -13,10 +13,10 @@ public sealed record PotionKind(string Drawing, string MessageKey, Func<SceneObj
 {
     public string Sound { get; init; } = "pickup_potion";
     /// <summary>Factor on its strength in duels.</summary>
-    public float InDuels { get; init; } = 1;
+    public float DuelFactor { get; init; } = 1;
     public bool IsHealing { get; init; }
 
-    static readonly Dictionary<TypeBonusInMap, PotionKind> all = Enum.GetValues<TypeBonusInMap>().ToDictionary(kind => kind, Row);
+    static readonly Dictionary<TypeBonusInMap, PotionKind> all = Enum.GetValues<TypeBonusInMap>().ToDictionary(kind => kind, Create);
 
     public static IEnumerable<TypeBonusInMap> All => all.Keys;
 
@@ -26,9 +26,9 @@ public sealed record PotionKind(string Drawing, string MessageKey, Func<SceneObj
     public static PotionKind Of(TypeBonusInMap kind) => all[kind];
 
 #pragma warning disable CS8524                             // there are no potions without a name; a name without a row is an error
-    static PotionKind Row(TypeBonusInMap kind) => kind switch
+    static PotionKind Create(TypeBonusInMap kind) => kind switch
     {
-        TypeBonusInMap.HP => new("props/cup_warm", "", taker => taker.GetInAncestors<BuffHealth>(), 0) { InDuels = DuelRules.CupFactor, IsHealing = true },
+        TypeBonusInMap.HP => new("props/cup_warm", "", taker => taker.GetInAncestors<BuffHealth>(), 0) { DuelFactor = DuelRules.CupFactor, IsHealing = true },
         TypeBonusInMap.Def => new("props/cup_tin", "cup_tin", taker => taker.GetInAncestors<BuffDefend>(), 2),
         TypeBonusInMap.Speed => new("props/cup_cold", "cup_cold", taker => taker.GetInAncestors<BuffSpeed>(), 3),
         TypeBonusInMap.Atk => new("props/cup_red", "cup_red", taker => taker.GetInAncestors<BuffAttack>(), 1),

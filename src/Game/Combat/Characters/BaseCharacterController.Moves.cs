@@ -40,7 +40,7 @@ public abstract partial class BaseCharacterController
     /// <summary>Factor on the walking speed.</summary>
     protected virtual float WalkSpeedFactor => speedEffect;
     /// <summary>Further factor on the walking speed during an attack.</summary>
-    protected virtual float PaceInAttack => SlowWhileAttacking;
+    protected virtual float AttackWalkFactor => SlowWhileAttacking;
 
     /// <summary>Walks in the direction of <see cref="MoveDir"/>, or plays the idle clip if that is 0.</summary>
     protected void Move(float deltaTime)
@@ -51,7 +51,7 @@ public abstract partial class BaseCharacterController
             spineController.Idle();
             return;
         }
-        if (isAttack) step *= PaceInAttack;
+        if (isAttack) step *= AttackWalkFactor;
         if (isInfluencedByEnvironment) step *= Battle.Instance.getRatioSpeed(tempMove);
         MoveForward(step * WalkSpeedFactor);
         spineController.Run();
@@ -65,40 +65,40 @@ public abstract partial class BaseCharacterController
 
     // ---- hit stop
 
-    float held;
-    Vector2 heldVelocity;
+    float hitStopLeft;
+    Vector2 velocityAfterHitStop;
 
     /// <summary>Whether a hit stop is running.</summary>
-    public bool IsInHitStop => held > 0;
+    public bool IsInHitStop => hitStopLeft > 0;
 
     /// <summary>Hit stop: freezes clip and body for some hundredths of a second. Afterwards the body keeps its velocity.</summary>
     public void StartHitStop(float seconds)
     {
         if (seconds <= 0) return;
         skeletonAnimation.Freeze(seconds);
-        if (!IsInHitStop) heldVelocity = rigitBody.Velocity;
-        held = MathF.Max(held, seconds);
+        if (!IsInHitStop) velocityAfterHitStop = rigitBody.Velocity;
+        hitStopLeft = MathF.Max(hitStopLeft, seconds);
         rigitBody.Velocity = default;
     }
 
-    double flinched = double.MinValue;
+    double lastHitStop = double.MinValue;
 
     /// <summary>Hit stop for the target of a hit. A hero gets at most one in a quarter of a second, so that a crowd can't lock the hero in place.</summary>
     public void TakeHitStop(float seconds)
     {
-        const double breath = 0.25;
-        if (typePlayer == TypeCharacter.Actor && Stage.Clock.Now < flinched + breath) return;
-        flinched = Stage.Clock.Now;
+        const double minPause = 0.25;
+        if (typePlayer == TypeCharacter.Actor && Stage.Clock.Now < lastHitStop + minPause) return;
+        lastHitStop = Stage.Clock.Now;
         StartHitStop(seconds);
     }
 
     /// <summary>Velocity of the body. A value that is set during a hit stop applies from its end.</summary>
     public Vector2 Velocity
     {
-        get => IsInHitStop ? heldVelocity : rigitBody.Velocity;
+        get => IsInHitStop ? velocityAfterHitStop : rigitBody.Velocity;
         set
         {
-            if (IsInHitStop) heldVelocity = value; else rigitBody.Velocity = value;
+            if (IsInHitStop) velocityAfterHitStop = value; else rigitBody.Velocity = value;
         }
     }
 
@@ -107,8 +107,8 @@ public abstract partial class BaseCharacterController
     protected override void OnPhysicsStep()
     {
         if (!IsInHitStop) return;
-        held -= Clock.PhysicsTick;
-        rigitBody.Velocity = IsInHitStop ? default : heldVelocity;
+        hitStopLeft -= Clock.PhysicsTick;
+        rigitBody.Velocity = IsInHitStop ? default : velocityAfterHitStop;
     }
 
     // ---- stun
@@ -137,13 +137,13 @@ public abstract partial class BaseCharacterController
         effectStun?.Show();
         if (a_stun != "") spineController.SetAnimation(0, a_stun, true);
         double end = Stage.Clock.Now + timeStun;
-        if (IsRunning(nameof(WakeUp)) && end <= stunEnd) return;        // a longer stun is still running
+        if (IsRunning(nameof(EndStunLater)) && end <= stunEnd) return;        // a longer stun is still running
         stunEnd = end;
-        Stop(nameof(WakeUp));
-        Run(WakeUp(timeStun));
+        Stop(nameof(EndStunLater));
+        Run(EndStunLater(timeStun));
     }
 
-    IEnumerator WakeUp(float timeStun)
+    IEnumerator EndStunLater(float timeStun)
     {
         yield return Wait.Seconds(timeStun);
         EndStun();
@@ -151,7 +151,7 @@ public abstract partial class BaseCharacterController
 
     public virtual void EndStun()
     {
-        Stop(nameof(WakeUp));
+        Stop(nameof(EndStunLater));
         _effectStun?.Hide();
         isStun = false;
     }

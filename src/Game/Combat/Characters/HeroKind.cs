@@ -6,13 +6,13 @@ namespace Krelo.Combat;
 /// <summary>Definition of a hero: everything that differs between heroes. Each one has a file in <c>Heroes</c>.</summary>
 public abstract class HeroKind
 {
-    static List<HeroKind> Known => Stage.Current.Service<List<HeroKind>>();
+    static List<HeroKind> Registered => Stage.Current.Service<List<HeroKind>>();
 
     /// <summary>All heroes, ordered by id.</summary>
-    public static IReadOnlyList<HeroKind> All => Known;
-    public static HeroKind Of(int id) => Known[id];
+    public static IReadOnlyList<HeroKind> All => Registered;
+    public static HeroKind Of(int id) => Registered[id];
 
-    internal static void Add(HeroKind kind) => Known.Add(kind);
+    internal static void Add(HeroKind kind) => Registered.Add(kind);
 
     // ---- identity
 
@@ -27,7 +27,7 @@ public abstract class HeroKind
     /// <summary>Attack range in world units, used by the AI.</summary>
     public abstract float Reach { get; }
     /// <summary>Cooldown of the dash in seconds.</summary>
-    public abstract float DashPause { get; }
+    public abstract float DashCooldown { get; }
     /// <summary>Velocity from the start of an attack out of a jump, when facing right.</summary>
     public virtual Vector2 Plunge => default;
     /// <summary>Factor on the damage of such an attack, which hits several times on the way down.</summary>
@@ -38,14 +38,14 @@ public abstract class HeroKind
     /// <summary>Factors on the hero's damage in duels while the AI controls the hero, because it fights differently from a player.</summary>
     public abstract float[][] WeightsAsRival { get; }
     /// <summary>Seconds that Auto rests between its combos while the hero is healthy. Longer pauses cost stars.</summary>
-    public abstract float AutoRests { get; }
+    public abstract float AutoPauseSeconds { get; }
     /// <summary>Whether the hero can become invulnerable for a moment at low health.</summary>
     public virtual bool HasLastStand => false;
     /// <summary>Whether the hero can be hit during looping skills and leave them by a dash. Doesn't apply to duels, where heroes are invulnerable during all
     /// skills.</summary>
-    public virtual bool IsOpenInLoops => false;
+    public virtual bool IsVulnerableInLoops => false;
     /// <summary>Whether the feather charm can speed up the hero's attacks.</summary>
-    public virtual bool FeelsFeathers => false;
+    public virtual bool UsesFeatherCharm => false;
     /// <summary>Templates of the objects that the skills create, in the order of their numbers in the tables.</summary>
     public virtual string[] SkillObjects => [];
 

@@ -24,7 +24,7 @@ public static class HeroTemplates
     public static Colour ColourOf(int id) => Ui.HeroPreview.ColourOf(id);
 
     /// <summary>Names of the AI scripts in content/minds that control the hero: against enemies, and against heroes.</summary>
-    public static (string Slips, string[] Heroes) MindsOf(string name) => (name.ToLowerInvariant(), [name.ToLowerInvariant() + "-duel"]);
+    public static (string Slips, string[] Heroes) AIScriptsOf(string name) => (name.ToLowerInvariant(), [name.ToLowerInvariant() + "-duel"]);
 
     /// <summary>Template of the effect at the place where a hero enters.</summary>
     public static string Entrance(int id) => "Effect/Entrance" + id;
@@ -52,7 +52,7 @@ public static class HeroTemplates
         thing.Add<SkinPlayer>();
         var view = build.MakeView();
         thing.Add(view);
-        thing.Add(Voice(build, figure.Kind?.Manner("voice", 1) ?? 1));
+        thing.Add(MakeSoundController(build, figure.Kind?.Manner("voice", 1) ?? 1));
         AddBuffs(thing);
 
         var hero = build.MakeController();
@@ -61,7 +61,7 @@ public static class HeroTemplates
         hero.effectStart = Entrance(id);
         hero.splashes = SplashNames.Of(build.Name.ToLowerInvariant());
         (hero.rangeAttack, hero.listObjectSkill) = (build.Reach, build.SkillObjects);
-        (hero.startStatePVE, hero.startStatePVPs) = MindsOf(build.Name);
+        (hero.startStatePVE, hero.startStatePVPs) = AIScriptsOf(build.Name);
         hero.checkGround = Mark("checkGround", 0, 0);
         hero.transformPosAnim = Mark("transformPosAnim", 0, 0);
         hero.heart = Mark("heart", 0, build.Height * 0.6f);
@@ -73,14 +73,14 @@ public static class HeroTemplates
         hero.playerTag = Mark("playerTag", 0, -0.1f);          // above the head are the damage numbers, further down the buttons
         hero.playerTag.Add<NameTag>();
         hero.playerTag.Hide();
-        if (figure.Kind is { } kind) Animate(hero, view, kind);
+        if (figure.Kind is { } kind) SetClips(hero, view, kind);
         build.Equip(hero, thing);
         thing.Add(hero);
         thing.Add<HitAreas>();
         return thing;
     }
 
-    static PlayerSoundController Voice(HeroKind build, float pitch)
+    static PlayerSoundController MakeSoundController(HeroKind build, float pitch)
     {
         var s = build.MakeSounds();
         (s.s_begin, s.s_die, s.s_pitch) = ("voice_middle_attack", "voice_middle_die", pitch);
@@ -90,18 +90,18 @@ public static class HeroTemplates
         return s;
     }
 
-    static void Animate(PlayerController hero, PlayerSpineView view, FigureKind kind)
+    static void SetClips(PlayerController hero, PlayerSpineView view, FigureKind kind)
     {
         (hero.a_idle, hero.a_run, hero.a_die, hero.a_stun) = (kind.Role("a_idle"), kind.Role("a_run"), kind.Role("a_die"), kind.Role("a_stun"));
         hero.e_equake = kind.Role("e_equake");
-        view.Read(kind, Some(hero.Kind.Swing), Some(hero.Kind.HeavySwing));
+        view.Read(kind, OneOrNone(hero.Kind.Swing), OneOrNone(hero.Kind.HeavySwing));
         (view.animJumpAttack.moveWhenAttack, view.animJumpAttack.damgeReduce) = (hero.Kind.Plunge, hero.Kind.PlungeShare);
         foreach (var chain in view.animAttacks)
             foreach (var blow in chain.anim)
                 if (!hero.animLockFlip.Contains(blow.name_anim)) hero.animLockFlip.Add(blow.name_anim);
     }
 
-    static string[] Some(string sound) => sound == "" ? [] : [sound];
+    static string[] OneOrNone(string sound) => sound == "" ? [] : [sound];
 
     static void AddBuffs(SceneObject thing)
     {

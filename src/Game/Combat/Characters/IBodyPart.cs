@@ -9,7 +9,7 @@ public interface IBodyPart
 }
 
 /// <summary>Finds the character that a touched object belongs to.</summary>
-public static class Bodies
+public static class CharacterLookup
 {
     public static BaseCharacterController? Of(SceneObject thing) => thing.Get<BaseCharacterController>() ?? thing.Get<IBodyPart>()?.Character;
 

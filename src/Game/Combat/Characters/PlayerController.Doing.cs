@@ -12,8 +12,8 @@ public enum HeroState
     Plunge, Landing,
     Dash,
     Skill,
-    /// <summary>The looping part of a skill. The hero can walk during SkillLoop, but can't be controlled during Trance.</summary>
-    SkillLoop, Trance,
+    /// <summary>The looping part of a skill. The hero can walk during SkillLoop, but can't be controlled during Channelling.</summary>
+    SkillLoop, Channelling,
 }
 
 /// <summary>The state machine of a hero; only this file changes the state.</summary>
@@ -21,24 +21,24 @@ public partial class PlayerController
 {
     public HeroState HeroState { get; private set; }
 
-    public override bool isControl { get => field && HeroState != HeroState.Trance; set; }
+    public override bool isControl { get => field && HeroState != HeroState.Channelling; set; }
     public override bool isAttack { get => HeroState != HeroState.Nothing; set => throw new InvalidOperationException("A hero is told what he begins."); }
     public bool isSkill => HeroState == HeroState.Skill || isSkillLoop;
-    public bool isSkillLoop => HeroState is HeroState.SkillLoop or HeroState.Trance;
+    public bool isSkillLoop => HeroState is HeroState.SkillLoop or HeroState.Channelling;
     /// <summary>Whether the hero can be hit during the running skill.</summary>
-    bool IsOpen => HeroState == HeroState.SkillLoop && Kind.IsOpenInLoops && !Battle.Instance.IsFightingMode;
+    bool IsOpen => HeroState == HeroState.SkillLoop && Kind.IsVulnerableInLoops && !Battle.Instance.IsFightingMode;
     public bool isJumpAttackLand => HeroState is HeroState.Plunge or HeroState.Landing;
 
     /// <summary>Switches to another state. For a stunned, frozen or dead hero, that is always <see cref="HeroState.Nothing"/>.</summary>
-    public void Begin(HeroState what)
+    public void Begin(HeroState state)
     {
-        HeroState = isStun || isFreeze || isDead ? HeroState.Nothing : what;
+        HeroState = isStun || isFreeze || isDead ? HeroState.Nothing : state;
         if (!isSkill) isDamageFall = false;
     }
 
     /// <summary>Ends a state, unless the hero has already switched to another one.</summary>
-    public void End(HeroState what, HeroState next = HeroState.Nothing)
+    public void End(HeroState state, HeroState next = HeroState.Nothing)
     {
-        if (HeroState == what) Begin(next);
+        if (HeroState == state) Begin(next);
     }
 }

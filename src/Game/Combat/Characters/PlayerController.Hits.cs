@@ -7,7 +7,7 @@ public partial class PlayerController
 {
     /// <summary>Upward speed of a knockback. Without it, the ground would stop the hero at once.</summary>
     const float KnockbackLift = 3.5f;
-    static readonly TextStyle guarded = new(24, Face.Display, Pigment.White, Pigment.Ink, 3.4f, Align.Centre);
+    static readonly TextStyle messageStyle = new(24, Face.Display, Pigment.White, Pigment.Ink, 3.4f, Align.Centre);
 
     // ---- taking hits
 
@@ -37,21 +37,21 @@ public partial class PlayerController
         if (box.GetDamage() is not { canHurt: true } value || inputHandler.isLastAttack) return null;
         if (!CanHurt)
         {
-            if (isSkill && (isControl || isSkillLoop)) SayGuarded();
+            if (isSkill && (isControl || isSkillLoop)) ShowInvulnerableMessage();
             return null;
         }
         return value.isSkill || !statPlayer.dodgeAttack.CanDodge() ? value : null;
     }
 
-    double saidGuarded = double.MinValue;
+    double lastInvulnerableMessage = double.MinValue;
 
     /// <summary>In duels, shows the attacker that a hero is invulnerable during a skill.</summary>
-    void SayGuarded()
+    void ShowInvulnerableMessage()
     {
         const double Pause = 0.8;
-        if (!Battle.Instance.IsFightingMode || Stage.Clock.Now < saidGuarded + Pause || !posShowLostHp) return;
-        saidGuarded = Stage.Clock.Now;
-        FloatingNumbers.Show(posShowLostHp.WorldPosition, Localize.GetLocalizedString("skill_guards"), guarded);
+        if (!Battle.Instance.IsFightingMode || Stage.Clock.Now < lastInvulnerableMessage + Pause || !posShowLostHp) return;
+        lastInvulnerableMessage = Stage.Clock.Now;
+        FloatingNumbers.Show(posShowLostHp.WorldPosition, Localize.GetLocalizedString("skill_guards"), messageStyle);
         Stage.Service<Sound>().PlayOnce("shutter_hit", Object.WorldPosition);
     }
 
@@ -120,14 +120,14 @@ public partial class PlayerController
     /// <summary>Rolls a hit without the effects of passive skills.</summary>
     public DamageAttack GetDamageIgnorLifeSteal(float bonusDamage)
     {
-        if (!isSkill) return RollBlow();
+        if (!isSkill) return RollNormalHit();
         var skill = NewHit();
         (skill.isSkill, skill.damage, skill.isFall) = (true, attackMagic, isDamageFall);
         return skill;
     }
 
     /// <summary>Rolls a normal hit, even during a skill.</summary>
-    protected DamageAttack RollBlow()
+    protected DamageAttack RollNormalHit()
     {
         var value = base.GetDamage(bonusAttack);
         (reduceDamage, redureAttack) = (Math.Clamp(reduceDamage, 0, 1), Math.Clamp(redureAttack, 0, 1));
@@ -177,7 +177,7 @@ public partial class PlayerController
         RecoveryFullHP();
         ResetChar();
         stat.health.SetPercent(Data.ObjectDataManager.Instance.dataReviveValue.gameOverPercentHpRevive);
-        return ComeBack();
+        return EnterAgain();
     }
 
     /// <summary>Lets the hero go on with some more health after the time has run out.</summary>
@@ -185,10 +185,10 @@ public partial class PlayerController
     {
         ResetChar();
         stat.health.AddPercent(Data.ObjectDataManager.Instance.dataReviveValue.timeOverPercentHpRevive);
-        return ComeBack();
+        return EnterAgain();
     }
 
-    bool ComeBack()
+    bool EnterAgain()
     {
         skeletonAnimation.HasAfterimages = false;
         ActivateHitAreas();

@@ -3,9 +3,9 @@ namespace Krelo.Combat;
 /// <summary>Reports slowness and stuns of the hero to <see cref="StatusEffects"/>, which shows them.</summary>
 public partial class PlayerController
 {
-    StatusEffects? _ills;
+    StatusEffects? _statusEffects;
 
-    public StatusEffects statusEffects => _ills ??= Object.GetOrAdd<StatusEffects>();
+    public StatusEffects statusEffects => _statusEffects ??= Object.GetOrAdd<StatusEffects>();
 
     protected override float WalkSpeedFactor => base.WalkSpeedFactor * statusEffects.SpeedFactor;
 

@@ -8,7 +8,7 @@ public partial class PlayerController
 {
     const float FreezePose = 0.1f;
     const int TopTrack = 10;
-    const string Joy = "win", Grief = "lose";
+    const string WinClip = "win", LoseClip = "lose";
 
     public void GamePlayStart()
     {
@@ -37,12 +37,12 @@ public partial class PlayerController
     public bool HasWon { private get; set; }
 
     /// <summary>Plays the victory clip, if the hero stands on the ground.</summary>
-    public void Cheer() => Feel(Joy, false);
+    public void Cheer() => PlayEndClip(WinClip, false);
 
     /// <summary>Plays the defeat clip, if the hero is still standing.</summary>
-    public void Mourn() => Feel(Grief, true);
+    public void Mourn() => PlayEndClip(LoseClip, true);
 
-    void Feel(string clip, bool lasts)
+    void PlayEndClip(string clip, bool loops)
     {
         if (HeroState == HeroState.Entrance || !grounded || isDead || isStun || isFreeze || isSkill) return;
         FinishGamePlay();
@@ -50,7 +50,7 @@ public partial class PlayerController
         CancelAction();
         Velocity = MoveDir = default;
         spineController.SetAnimIdle();
-        spineController.SetAnimation(TopTrack, clip, lasts);
+        spineController.SetAnimation(TopTrack, clip, loops);
     }
 
     public void DisableTag() => playerTag?.Hide();

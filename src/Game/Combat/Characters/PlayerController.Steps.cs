@@ -8,7 +8,7 @@ public partial class PlayerController
 {
     const float FootSize = 0.1f;
 
-    readonly List<Shape> under = new(8);
+    readonly List<Shape> groundShapes = new(8);
 
     public override void UpdateCharacter(float deltaTime)
     {
@@ -18,7 +18,7 @@ public partial class PlayerController
             if (HeroState == HeroState.SkillLoop) skillController.UpdateSkill();       // a skill also runs out while nobody controls the hero
             return;
         }
-        inputHandler.Listen();
+        inputHandler.BufferPresses();
         if (isDead || isOutOfGate || isStun || isFreeze) return;
         autoController.Update(deltaTime);
         float axis = inputHandler.MoveInput;
@@ -39,7 +39,7 @@ public partial class PlayerController
         if (isSkill || inputHandler.isDash) return;
         if (grounded) StepOnGround(axis); else StepInAir(axis);
         Move(deltaTime);
-        StepIn(deltaTime);
+        CorrectDistance(deltaTime);
         Slide(deltaTime);
         JumpMove(deltaTime);
     }
@@ -52,7 +52,7 @@ public partial class PlayerController
         }
         else if (inputHandler.IsJump) inputHandler.jump.Execute();
         if (!inAir) inputHandler.normalMove.Execute(axis == 0 ? 0 : (buffController.IsConfused ? -1 : 1) * MathF.Sign(axis));
-        if (axis == 0 && !isAttack) TurnByHand();
+        if (axis == 0 && !isAttack) TurnToInput();
         if (isSkill || MoveDir.X == 0 || skeletonAnimation.Playing(1) is { } blow && animLockFlip.Contains(blow.Name)) return;
         FlipPlayer(MoveDir.X < 0);
     }
@@ -73,16 +73,16 @@ public partial class PlayerController
     }
 
     /// <summary>Called before an attack: turns the hero in the direction of the input.</summary>
-    public void TurnByHand() => FlipCharacter(inputHandler.FaceInput);
+    public void TurnToInput() => FlipCharacter(inputHandler.FaceInput);
 
     /// <summary>Turns the hero before a combo or a skill, if no direction is pressed. By mouse the player can't attack and turn at once, and after a jump or
     /// dash past an enemy the hero still faces away from it. So if no enemy is in range ahead, the hero turns to the one just passed, or by mouse to the
     /// nearest one. Each press turns the hero at most once; holding the button doesn't.</summary>
-    internal void TurnToStrike(bool isPressed)
+    internal void TurnToTarget(bool isPressed)
     {
-        TurnByHand();
+        TurnToInput();
         const double lately = 1.5;
-        bool isByPointer = inputHandler.IsByPointer, hasPassed = Stage.Clock.Now < arrived + lately && inputHandler.turned <= arrived;
+        bool isByPointer = inputHandler.IsByPointer, hasPassed = Stage.Clock.Now < lastMoveEnd + lately && inputHandler.lastDirectionPress <= lastMoveEnd;
         if (!isByPointer && !hasPassed || !isPressed || inputHandler.FaceInput != 0) return;
         const float beside = 0.35f;                        // an enemy this close is hit in either direction
         float nearest = !isByPointer ? 0 : Battle.Instance.IsFightingMode ? float.MaxValue : ClickRange;
@@ -92,7 +92,7 @@ public partial class PlayerController
             if (one.isDead) continue;
             float ahead = (one.positionX - positionX) * (flipChar ? -1 : 1), away = MathF.Abs(ahead);
             if (one.CanHurt && ahead > -beside && away <= rangeAttack) return;
-            isPassed |= hasPassed && ahead < 0 && (one.positionX - setOff) * (positionX - one.positionX) > 0;
+            isPassed |= hasPassed && ahead < 0 && (one.positionX - moveStartX) * (positionX - one.positionX) > 0;
             if (one.CanHurt && away < nearest) (nearest, isNearestBehind) = (away, ahead < 0);
         }
         if (isPassed || isNearestBehind) FlipPlayer(!flipChar);
@@ -111,36 +111,36 @@ public partial class PlayerController
             return 0;
         if (Battle.Instance.IsFightingMode)
         {
-            SuggestWalking();
+            ShowWalkHint();
             return 0;
         }
-        TurnToStrike(inputHandler.AsksToTurn());
-        return RoomAhead is > arm and < ClickRange && inputHandler.KeepAttackBuffered() ? flipChar ? -1 : 1 : 0;
+        TurnToTarget(inputHandler.IsNewAttackPress());
+        return DistanceAhead is > arm and < ClickRange && inputHandler.KeepAttackBuffered() ? flipChar ? -1 : 1 : 0;
     }
 
     /// <summary>When the player was last told to walk.</summary>
-    internal double suggested = double.MinValue;
+    internal double lastWalkHint = double.MinValue;
 
     /// <summary>In duels a click doesn't make the hero walk. If the rival is out of reach, a hint tells the player to do it.</summary>
-    void SuggestWalking()
+    void ShowWalkHint()
     {
         const float far = 3;
         const double pause = 2;
-        if (Battle.Instance.GetEnemy() is not { isDead: false } rival || MathF.Abs(rival.positionX - positionX) < far || Stage.Clock.Now < suggested + pause
+        if (Battle.Instance.GetEnemy() is not { isDead: false } rival || MathF.Abs(rival.positionX - positionX) < far || Stage.Clock.Now < lastWalkHint + pause
             || !posShowLostHp)
             return;
-        suggested = Stage.Clock.Now;
-        FloatingNumbers.Show(posShowLostHp.WorldPosition, Localize.GetLocalizedString("walk_closer"), guarded);
+        lastWalkHint = Stage.Clock.Now;
+        FloatingNumbers.Show(posShowLostHp.WorldPosition, Localize.GetLocalizedString("walk_closer"), messageStyle);
     }
 
     /// <summary>Where the last jump or dash began, and when it ended.</summary>
-    float setOff;
-    double arrived = double.MinValue;
+    float moveStartX;
+    double lastMoveEnd = double.MinValue;
 
     /// <summary>Called when a jump or dash begins. A dash in the air counts as a part of the jump.</summary>
-    internal void SetOff()
+    internal void NoteMoveStart()
     {
-        if (!jumped) setOff = positionX;
+        if (!jumped) moveStartX = positionX;
     }
 
     /// <summary>Called when an attack has ended: starts the next one without a gap, if it was requested.</summary>
@@ -164,30 +164,30 @@ public partial class PlayerController
     }
 
     /// <summary>Speed factor during an attack. The hero moves only in the first half of the clip; afterwards the feet stand still.</summary>
-    protected override float PaceInAttack => isJumpAttackLand ? HasRoomToPlunge ? SlowWhileAttacking : 0
+    protected override float AttackWalkFactor => isJumpAttackLand ? HasRoomToPlunge ? SlowWhileAttacking : 0
         : skeletonAnimation.Playing(1) is not { } blow || !animLockFlip.Contains(blow.Name) ? SlowWhileAttacking
         : blow.Time < blow.Clip.Length / 2 ? 2 * SlowWhileAttacking : 0;
 
     /// <summary>Corrects the distance during an attack: a step ahead if an enemy stands just out of reach, half a step back if one overlaps the hero. Never
     /// past an enemy, and never in duels.</summary>
-    void StepIn(float deltaTime)
+    void CorrectDistance(float deltaTime)
     {
         const float near = 1.1f, far = 2.4f, pace = 2.4f, inside = 0.35f, clear = 0.5f, gate = 0.5f;
         if (HeroState != HeroState.Attack || !grounded || Battle.Instance.IsFightingMode) return;
         if (skeletonAnimation.Playing(1) is not { } blow || blow.Time > blow.Clip.Length / 2) return;
         float step = pace * deltaTime, back = flipChar ? 1 : -1;
-        if (Room(-inside) is < clear and var room)
+        if (DistanceToEnemy(-inside) is < clear and var room)
         {
             if (!IsInHitStop && Battle.Instance.IsOutOfGate(positionX + back * gate) == 0) Object.X += back * MathF.Min(step, clear - room);
         }
-        else if (MoveDir.X == 0 && Kind.Weapon == TypeAttack.Slash && RoomAhead is > near and < far and var gap) MoveForward(MathF.Min(step, gap - near));
+        else if (MoveDir.X == 0 && Kind.Weapon == TypeAttack.Slash && DistanceAhead is > near and < far and var gap) MoveForward(MathF.Min(step, gap - near));
     }
 
     /// <summary>Distance to the next enemy ahead.</summary>
-    float RoomAhead => Room(0);
+    float DistanceAhead => DistanceToEnemy(0);
 
     /// <param name="from">Enemies count from this distance ahead; below 0 is behind the hero.</param>
-    float Room(float from)
+    float DistanceToEnemy(float from)
     {
         float room = float.MaxValue;
         foreach (var enemy in Battle.Instance.listEnemies)
@@ -197,7 +197,7 @@ public partial class PlayerController
     }
 
     /// <summary>A plunge must end in front of the enemy: from behind it, the next attacks would miss.</summary>
-    bool HasRoomToPlunge => RoomAhead > 0.7f;
+    bool HasRoomToPlunge => DistanceAhead > 0.7f;
 
     void JumpMove(float deltaTime)
     {
@@ -210,10 +210,10 @@ public partial class PlayerController
     public void FixedUpdateCharacter(long time)
     {
         if (!isPlaying) return;
-        under.Clear();
-        grounded = Physics.Overlap(checkGround?.WorldPosition ?? Object.WorldPosition, FootSize, CollisionLayers.Standing, under) > 0;
+        groundShapes.Clear();
+        grounded = Physics.Overlap(checkGround?.WorldPosition ?? Object.WorldPosition, FootSize, CollisionLayers.Standing, groundShapes) > 0;
         if (!grounded) inAir = true;
-        else if (!isDead && HeroState is not (HeroState.Entrance or HeroState.Trance)) StandOnGround();
+        else if (!isDead && HeroState is not (HeroState.Entrance or HeroState.Channelling)) StandOnGround();
     }
 
     void StandOnGround()
@@ -231,7 +231,7 @@ public partial class PlayerController
 
     void Land()
     {
-        arrived = Stage.Clock.Now;
+        lastMoveEnd = Stage.Clock.Now;
         jumped = inAir = false;
         isJumpLanded = true;
         End(HeroState.Attack);
@@ -244,16 +244,16 @@ public partial class PlayerController
         spineController.SetAnimation(1, LandingClip(), false);
     }
 
-    double plunged = double.MinValue;
+    double lastPlunge = double.MinValue;
 
     /// <summary>Picks the landing clip. If the last plunge was only moments ago, it is a weaker one that knocks no enemy down and takes longer.</summary>
     string LandingClip()
     {
         const string Again = "air_land_again";
-        const double Surprises = 2.5;
-        bool surprises = Stage.Clock.Now > plunged + Surprises;
-        plunged = Stage.Clock.Now;
-        return surprises || !skeletonAnimation.Kind!.Has(Again) ? a_jumpAttackLand : Again;
+        const double FullPlungePause = 2.5;
+        bool isFullPlunge = Stage.Clock.Now > lastPlunge + FullPlungePause;
+        lastPlunge = Stage.Clock.Now;
+        return isFullPlunge || !skeletonAnimation.Kind!.Has(Again) ? a_jumpAttackLand : Again;
     }
 
     /// <summary>Whether the hit of a landing is over and the hero is getting up.</summary>
@@ -269,7 +269,7 @@ public partial class PlayerController
 
     public void EndJumpLand()
     {
-        ComeToRest();
+        StopMoving();
         UpdateAnimJumpAfterFixedUpdate();
     }
 
@@ -280,10 +280,10 @@ public partial class PlayerController
         End(HeroState.Landing);
         SetSpeed(SpeedType.DefaultSpeed, 0);
         UpdateAnimJumpAfterFixedUpdate();
-        ComeToRest();
+        StopMoving();
     }
 
-    void ComeToRest()
+    void StopMoving()
     {
         isJumpLanded = true;
         Velocity = MoveDir = default;
@@ -309,16 +309,16 @@ public partial class PlayerController
 
     void CheckGateWhileDashing()
     {
-        int beyond = Battle.Instance.IsOutOfGate(AnimatedPlace.X);
+        int beyond = Battle.Instance.IsOutOfGate(FigurePosition.X);
         if (beyond == 0) return;
         EndDash();
         UpdatePosIfOutOfGate(beyond);
     }
 
-    Vector2 AnimatedPlace => transformPosAnim?.WorldPosition ?? Object.WorldPosition;
+    Vector2 FigurePosition => transformPosAnim?.WorldPosition ?? Object.WorldPosition;
 
     /// <summary>X position where the last dash began.</summary>
-    internal float dashedFrom;
+    internal float dashStartX;
 
     /// <summary>Puts the hero back inside the gate, but not behind the start of the dash.</summary>
     void UpdatePosIfOutOfGate(int beyond)
@@ -327,14 +327,14 @@ public partial class PlayerController
         var (left, right) = (Battle.Instance.posLeftGate, Battle.Instance.posRightGate);
         Object.WorldPosition = Object.WorldPosition with
         {
-            X = beyond > 0 ? Math.Clamp(dashedFrom, right - far, right - near) : Math.Clamp(dashedFrom, left + near, left + far),
+            X = beyond > 0 ? Math.Clamp(dashStartX, right - far, right - near) : Math.Clamp(dashStartX, left + near, left + far),
         };
     }
 
     public void EndDash()
     {
         End(HeroState.Dash);
-        arrived = Stage.Clock.Now;
+        lastMoveEnd = Stage.Clock.Now;
         DeactivateHitAreas();
         SetGravity(true);
         statPlayer.doubleDash.SetDoubleDash();
@@ -358,7 +358,7 @@ public partial class PlayerController
         if (!isOutOfGate || !isPlaying) return;
         if (!isEnemy) Battle.Instance.SetPlayerTarget();
         if (Battle.Instance.IsOutOfGate(positionX) is not 0 and var beyond) UpdatePosIfOutOfGate(beyond);
-        else Object.WorldPosition = AnimatedPlace;
+        else Object.WorldPosition = FigurePosition;
         inputHandler.Reset();
         MoveDir.X = 0;
         UpdateAnimJumpAfterFixedUpdate();
@@ -367,7 +367,7 @@ public partial class PlayerController
 
     void ClearDash()
     {
-        var place = AnimatedPlace;
+        var place = FigurePosition;
         for (int track = 0; track <= 3; track++) spineController.ClearTrack(track);
         SetGravity(true);                                       // in case an attack has already ended the dash
         if (!inputHandler.isDash) return;

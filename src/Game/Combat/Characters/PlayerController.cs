@@ -42,11 +42,11 @@ public partial class PlayerController : BaseCharacterController, ITouchListener
     public bool isOutOfGate;
     [PublicApi] public float timeToNextDash;
     /// <summary>Potions caught in this match, and how many of them healed.</summary>
-    public int cups, cupsOfHealth;
+    public int potions, healingPotions;
     /// <summary>Health lost in this match to normal hits and to skills.</summary>
-    public float lostToBlows, lostToSkills;
+    public float lostToHits, lostToSkills;
     /// <summary>Game time of the last hit that took health.</summary>
-    public float hurtAt = float.NegativeInfinity;
+    public float lastHurt = float.NegativeInfinity;
     public string? actionSound;
     public Action<bool>? onFlipPlayer;
 

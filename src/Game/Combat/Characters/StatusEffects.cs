@@ -9,19 +9,19 @@ public enum StatusEffect { Poison, Fire, Ice, Wrapped, Dazed, Confused, Slow, We
 /// on.</summary>
 public sealed class StatusEffects : Component
 {
-    readonly record struct One(StatusEffect StatusEffect, object Cause, float SpeedFactor, float Time, float Left);
+    readonly record struct ActiveEffect(StatusEffect StatusEffect, object Cause, float SpeedFactor, float Time, float Left);
 
-    readonly List<One> all = [];
-    EffectPlay clings, frost;
+    readonly List<ActiveEffect> all = [];
+    EffectPlay slowEffect, iceEffect;
 
     /// <summary>Factor of all status effects on the walking speed.</summary>
     public float SpeedFactor
     {
         get
         {
-            float pace = 1;
-            foreach (var one in all) pace *= one.SpeedFactor;
-            return pace;
+            float speedFactor = 1;
+            foreach (var one in all) speedFactor *= one.SpeedFactor;
+            return speedFactor;
         }
     }
 
@@ -29,31 +29,31 @@ public sealed class StatusEffects : Component
     public bool Immobilises => Of(StatusEffect.Ice).Left > 0 || Of(StatusEffect.Wrapped).Left > 0;
 
     /// <summary>Starts a status effect. If the same cause has already started it, it restarts.</summary>
-    public void Begin(StatusEffect ill, object cause, float seconds, float pace = 1)
+    public void Begin(StatusEffect statusEffect, object cause, float seconds, float speedFactor = 1)
     {
-        Remove(ill, cause);
-        all.Add(new(ill, cause, pace, seconds, seconds));
+        Remove(statusEffect, cause);
+        all.Add(new(statusEffect, cause, speedFactor, seconds, seconds));
         Show();
     }
 
-    public void End(StatusEffect ill, object cause)
+    public void End(StatusEffect statusEffect, object cause)
     {
-        Remove(ill, cause);
+        Remove(statusEffect, cause);
         Show();
     }
 
-    void Remove(StatusEffect ill, object cause)
+    void Remove(StatusEffect statusEffect, object cause)
     {
         for (int i = all.Count - 1; i >= 0; i--)
-            if (all[i].StatusEffect == ill && all[i].Cause == cause) all.RemoveAt(i);
+            if (all[i].StatusEffect == statusEffect && all[i].Cause == cause) all.RemoveAt(i);
     }
 
     /// <summary>Remaining and total seconds of the status effect; of several causes, those of the one that lasts longest.</summary>
-    public (float Left, float Time) Of(StatusEffect ill)
+    public (float Left, float Time) Of(StatusEffect statusEffect)
     {
         var longest = (Left: 0f, Time: 0f);
         foreach (var one in all)
-            if (one.StatusEffect == ill && one.Left > longest.Left) longest = (one.Left, one.Time);
+            if (one.StatusEffect == statusEffect && one.Left > longest.Left) longest = (one.Left, one.Time);
         return longest;
     }
 
@@ -77,13 +77,13 @@ public sealed class StatusEffects : Component
     /// <summary>Updates the visual effects of slowness and ice. The other status effects have their own.</summary>
     void Show()
     {
-        Show(StatusEffect.Slow, "clings", ref clings);
-        Show(StatusEffect.Ice, "frost", ref frost);
+        Show(StatusEffect.Slow, "clings", ref slowEffect);
+        Show(StatusEffect.Ice, "frost", ref iceEffect);
     }
 
-    void Show(StatusEffect ill, string effect, ref EffectPlay play)
+    void Show(StatusEffect statusEffect, string effect, ref EffectPlay play)
     {
-        bool on = Of(ill).Left > 0;
+        bool on = Of(statusEffect).Left > 0;
         if (on == play.IsShown) return;
         if (on) play = Effects.Show(effect, default, on: Object); else play.Stop();
     }

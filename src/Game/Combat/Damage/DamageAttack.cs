@@ -26,13 +26,13 @@ public class DamageAttack
     public float reduceDamage;
 
     /// <summary>Creates a normal hit, which armour reduces. Records created by the constructor do no damage until they are filled in.</summary>
-    public static DamageAttack Blow(BaseCharacterController? owner, float damage) =>
+    public static DamageAttack NormalHit(BaseCharacterController? owner, float damage) =>
         new() { characterController = owner, damage = damage, canHurt = true, reduceDamage = 1, crit = 1 };
 
     /// <summary>Creates a hit that only magic resistance reduces.</summary>
-    public static DamageAttack Spell(BaseCharacterController? owner, float damage)
+    public static DamageAttack MagicHit(BaseCharacterController? owner, float damage)
     {
-        var hit = Blow(owner, damage);
+        var hit = NormalHit(owner, damage);
         hit.isSkill = true;
         return hit;
     }

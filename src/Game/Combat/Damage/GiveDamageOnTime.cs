@@ -19,14 +19,14 @@ public class GiveDamageOnTime : Component
 
     /// <summary>Status effect meanwhile, and its factor on the walking speed.</summary>
     protected virtual StatusEffect StatusEffect => StatusEffect.Poison;
-    protected virtual float Pace => 1;
+    protected virtual float SpeedFactor => 1;
 
     /// <summary>Starts the damage. If it is already running, only its remaining time is set; damage and visual effect stay the same.</summary>
     /// <param name="effect">Template of the visual effect on the hero; empty for none.</param>
     public void StartGiveDamage(DamageAttack damageAttack, float timePercent, string effect, Action? finish)
     {
         this.finish = finish;
-        Get<PlayerController>()?.statusEffects.Begin(StatusEffect, this, timePercent, Pace);
+        Get<PlayerController>()?.statusEffects.Begin(StatusEffect, this, timePercent, SpeedFactor);
         if (isPlay)
         {
             time = timePercent;
@@ -51,19 +51,19 @@ public class GiveDamageOnTime : Component
         {
             yield return Wait.Seconds(1 - late);
             time--;
-            for (late = 0; late < MaxDelay && IsBesideBlow(characterGetDamage); late += Time.Delta) yield return null;
+            for (late = 0; late < MaxDelay && IsNearOtherHit(characterGetDamage); late += Time.Delta) yield return null;
             if (characterGetDamage is not { isDead: false } hero) continue;
             damageAttack.damage = Math.Clamp(tick, 0, MathF.Max(0, hero.stat.health.Hp - 1));
             if (damageAttack.damage > 0) hero.takeDamage!.Execute(damageAttack);
         }
-        TakeEffectBack();
+        RemoveEffect();
         isPlay = false;
         finish?.Invoke();
     }
 
-    static bool IsBesideBlow(PlayerController? hero)
+    static bool IsNearOtherHit(PlayerController? hero)
     {
-        if (hero?.hurtAt > Time.Now - MinGapToHit) return true;
+        if (hero?.lastHurt > Time.Now - MinGapToHit) return true;
         foreach (var enemy in Battle.Instance.listEnemies)
             if (enemy.StrikesWithin(MinGapToHit)) return true;
         return false;
@@ -75,10 +75,10 @@ public class GiveDamageOnTime : Component
         if (isPlay) characterGetDamage?.statusEffects.End(StatusEffect, this);
         (isPlay, time) = (false, 0);
         Stop(nameof(Hurt));
-        TakeEffectBack();
+        RemoveEffect();
     }
 
-    void TakeEffectBack()
+    void RemoveEffect()
     {
         if (eff) SmartPool.Instance.Despawn(eff);
         eff = null;

@@ -14,18 +14,18 @@ public sealed class HitArea : Component
     /// <summary>Whether it knocks down enemies, as the last attack of a combo and a landing do.</summary>
     public bool KnocksDown => Push >= 2 && !IsShot;
 
-    readonly List<BaseCharacterController> met = [];
-    int last = -1;                                         // kept after the end: a charge that pauses between two strides is still the same attack
+    readonly List<BaseCharacterController> hitCharacters = [];
+    int lastNumber = -1;                                         // kept after the end: a charge that pauses between two strides is still the same attack
 
     /// <summary>Notes that the attack has hit a character. Returns false if it already had: each attack hits everyone at most once.</summary>
     public bool TryHit(BaseCharacterController whom)
     {
-        if (met.Contains(whom)) return false;
-        met.Add(whom);
+        if (hitCharacters.Contains(whom)) return false;
+        hitCharacters.Add(whom);
         return true;
     }
 
-    public bool HasHit(BaseCharacterController whom) => met.Contains(whom);
+    public bool HasHit(BaseCharacterController whom) => hitCharacters.Contains(whom);
 
     /// <summary>Whether this is a projectile. It never causes a hit stop for its owner.</summary>
     public bool IsShot { get; private set; }
@@ -33,23 +33,23 @@ public sealed class HitArea : Component
     /// <summary>Prepares the area for another shot.</summary>
     public void Launch(float freeze, float push)
     {
-        met.Clear();
-        (IsShot, HasStruck, Freeze, Push) = (true, true, freeze, push);
+        hitCharacters.Clear();
+        (IsShot, HasCausedHitStop, Freeze, Push) = (true, true, freeze, push);
     }
 
-    internal bool Was(int number) => last == number;
-    internal void Forget() => last = -1;
+    internal bool HadNumber(int number) => lastNumber == number;
+    internal void Forget() => lastNumber = -1;
 
     internal void Begin(int number, float freeze, float push)
     {
-        if (last != number) met.Clear();
-        (last, Number, IsFelt, HasStruck, Freeze, Push) = (number, number, false, false, freeze, push);
+        if (lastNumber != number) hitCharacters.Clear();
+        (lastNumber, Number, WasSimulated, HasCausedHitStop, Freeze, Push) = (number, number, false, false, freeze, push);
     }
 
     /// <summary>Whether the attack has already caused a hit stop for its owner.</summary>
-    internal bool HasStruck;
+    internal bool HasCausedHitStop;
     internal int Number = -1;
-    internal bool IsFelt;                                  // at least one physics step has passed since it began
+    internal bool WasSimulated;                                  // at least one physics step has passed since it began
     internal BoxShape Shape = null!;
 }
 
@@ -72,15 +72,15 @@ public sealed class HitAreas : Component
     protected override void OnLateUpdate()
     {
         var hits = figure.Hits;
-        bool may = owner.rootCollider is { IsShown: true } && !owner.isDead;
+        bool canHit = owner.rootCollider is { IsShown: true } && !owner.isDead;
         foreach (var area in areas)
-            if (area.Number >= 0 && area.IsFelt && !(may && Goes(hits, area.Number))) End(area);
-        if (!may) return;
+            if (area.Number >= 0 && area.WasSimulated && !(canHit && IsStillHitting(hits, area.Number))) End(area);
+        if (!canHit) return;
         for (int i = 0; i < hits.Count; i++)
             if (!figure.IsCovered(hits[i].Entry)) Place(Find(hits[i].Number), hits[i]);            // a knockdown covers the attack clip and ends the attack
     }
 
-    bool Goes(IReadOnlyList<HitBox> hits, int number)
+    bool IsStillHitting(IReadOnlyList<HitBox> hits, int number)
     {
         for (int i = 0; i < hits.Count; i++)
             if (hits[i].Number == number) return !figure.IsCovered(hits[i].Entry);
@@ -98,7 +98,7 @@ public sealed class HitAreas : Component
         HitArea? free = null;
         foreach (var area in areas)
         {
-            if (area.Number == number || area.Number < 0 && area.Was(number)) return area;
+            if (area.Number == number || area.Number < 0 && area.HadNumber(number)) return area;
             if (area.Number < 0) free ??= area;
         }
         return free ?? Make();
@@ -124,13 +124,13 @@ public sealed class HitAreas : Component
         thing.Angle = owner.flipChar ? -angle : angle;     // children of a flipped object are mirrored
         area.Shape.Size = new(along.Length(), Vector2.Distance(hit.B, hit.C));
         if (area.Number == hit.Number) return;
-        area.Begin(hit.Number, hit.Entry.Clip.Freeze, hit.HitWindow.Push);
+        area.Begin(hit.Number, hit.Entry.Clip.HitStop, hit.HitWindow.Push);
         thing.Show();
     }
 
     protected override void OnPhysicsStep()
     {
-        foreach (var area in areas) area.IsFelt |= area.Number >= 0;
+        foreach (var area in areas) area.WasSimulated |= area.Number >= 0;
     }
 
     protected override void OnDisable()

@@ -34,7 +34,7 @@ public sealed class PlayerTakeDamage(BaseCharacterController control) : TakeDama
         if (stat.blockDamage != null) value.damage = stat.blockDamage.GetFinal(value.damage);
         if (stat.dodgeAttack != null) value.damage = stat.dodgeAttack.GetFinal(value.damage);
         value.damage = DuelRules.DamageTaken(value.damage, false, player, value.characterController);
-        player.lostToBlows += value.damage;
+        player.lostToHits += value.damage;
         LoseHealth();
         player.OnPlayerBeAttacked(value.characterController);
     }
@@ -43,7 +43,7 @@ public sealed class PlayerTakeDamage(BaseCharacterController control) : TakeDama
     {
         before = player.stat.health.Hp;
         base.DoAction();
-        if (player.stat.health.Hp < before) player.hurtAt = Time.Now;
+        if (player.stat.health.Hp < before) player.lastHurt = Time.Now;
     }
 
     /// <summary>Heals by a part of the health that the hit took. A hit that took none heals nothing.</summary>

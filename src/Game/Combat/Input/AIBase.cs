@@ -6,21 +6,21 @@ namespace Krelo.Combat;
 public abstract class AIBase
 {
     /// <summary>Distance in units from which a wall counts as near.</summary>
-    const float AtWall = 2;
+    const float WallDistance = 2;
     /// <summary>How much nearer than the current target another enemy must be to replace it, in units.</summary>
     const float MuchNearer = 1.5f;
     const float TurnThreshold = 0.05f;
 
-    sealed class Field
+    sealed class FieldWalls
     {
         public float Left = float.NegativeInfinity, Right = float.PositiveInfinity;
     }
 
-    static Field Box => Stage.Current.Service<Field>();
+    static FieldWalls Walls => Stage.Current.Service<FieldWalls>();
 
     /// <summary>Positions of the walls of the current field, shared by all AIs.</summary>
-    public static float leftBox { get => Box.Left; set => Box.Left = value; }
-    public static float rightBox { get => Box.Right; set => Box.Right = value; }
+    public static float leftBox { get => Walls.Left; set => Walls.Left = value; }
+    public static float rightBox { get => Walls.Right; set => Walls.Right = value; }
     public static float MiddleBox => (leftBox + rightBox) * 0.5f;
 
     /// <summary>The hero that the AI controls, or the one whose companion it controls.</summary>
@@ -89,8 +89,8 @@ public abstract class AIBase
 
     public float GetDistance(float positionX) => MathF.Abs(mController.positionX - positionX);
     public float GetDistanceVertical(float positionY) => MathF.Abs(mController.positionY - positionY);
-    public bool HitBoxLeft() => mController.positionX - leftBox < AtWall;
-    public bool HitBoxRight() => rightBox - mController.positionX < AtWall;
+    public bool HitBoxLeft() => mController.positionX - leftBox < WallDistance;
+    public bool HitBoxRight() => rightBox - mController.positionX < WallDistance;
     public bool HitBox() => HitBoxLeft() || HitBoxRight();
 
     // ---- facing

@@ -18,13 +18,13 @@ public abstract class Attack(InputHandler input, PlayerController control) : Pla
         double now = control.Stage.Clock.Now;
         if (!control.isAttack)
         {
-            control.TurnToStrike(input.AsksToTurn());
+            control.TurnToTarget(input.IsNewAttackPress());
             control.SetSpeed(SpeedType.AttackSpeed, control.bonusSpeedAtk);
             control.Begin(HeroState.Attack);
             if (!input.isCombo || now - input.timeLastAttack >= InputHandler.TimeLastCombo) PickChain(chains);
             input.isCombo = true;
             AttackComboAnim(chains);
-            input.AttackAnswered();
+            input.ClearAttackPress();
         }
         input.timeLastAttack = now;
     }
@@ -73,11 +73,11 @@ public abstract class JumpAttack(InputHandler input, PlayerController control) :
     {
         if (!control.isAttack)
         {
-            control.TurnByHand();
+            control.TurnToInput();
             control.Begin(attack.jumpLand ? HeroState.Plunge : HeroState.Attack);
             input.isCombo = true;
             AttackJumpCombAnim(attack);
-            input.AttackAnswered();
+            input.ClearAttackPress();
         }
         input.timeLastAttack = control.Stage.Clock.Now;
     }

@@ -8,15 +8,15 @@ public sealed class Dash(InputHandler input, PlayerController control) : PlayerA
     public override void Execute()
     {
         if (IsForbidden(InputHandler.DashActionName) || input.isDash || !input.CanDash || control.isAttack && !control.CancelAttack()) return;
-        input.SkillAnswered();
-        control.TurnByHand();
+        input.ClearSkillPress();
+        control.TurnToInput();
         var twice = control.statPlayer.doubleDash;
         twice.CanDash = false;
         control.playerSoundController?.PlayDash();
         control.ActivateHitAreas();
         input.timeToDash = control.Stage.Clock.Now;
-        control.dashedFrom = control.positionX;
-        control.SetOff();
+        control.dashStartX = control.positionX;
+        control.NoteMoveStart();
         if (!twice.Enable) Battle.Instance.SetCoolDownInputDash(control);
         if (twice.IsRunning) twice.IsSecond = true;
         if (twice.IsRunning) twice.DisableDash();

@@ -9,7 +9,7 @@ public sealed class InputHandler
     public const string MoveLeft = "MoveLeft", MoveRight = "MoveRight", Horizontal = "Horizontal", Joystick = "Joystick";
     public const string SkillFirst = "Skill1", SkillSecond = "Skill2", SkillThird = "Skill3", SkillFourth = "Skill4";
     public const float TimeLastCombo = 0.5f;
-    /// <summary>Seconds for which a press is buffered. <see cref="Listen"/> stops the time while the hero is busy.</summary>
+    /// <summary>Seconds for which a press is buffered. <see cref="BufferPresses"/> stops the time while the hero is busy.</summary>
     const double BufferTime = 0.15;
     internal const int DashInput = 4;
 
@@ -17,10 +17,10 @@ public sealed class InputHandler
 
     readonly PlayerController control;
     readonly Input input;
-    double attackAsked = double.MinValue, attackPressed = double.MinValue, jumpAsked = double.MinValue, skillAsked = double.MinValue,
-        wayAsked = double.MinValue, turnedFor = double.MinValue;
-    int skillWanted = -1;
-    float latestWay;
+    double attackBuffered = double.MinValue, attackPressed = double.MinValue, jumpBuffered = double.MinValue, skillBuffered = double.MinValue,
+        directionBuffered = double.MinValue, lastTurningPress = double.MinValue;
+    int bufferedSkill = -1;
+    float latestDirection;
 
     public IAction dash = null!, jump = null!, attack = null!, jumpAttack = null!;
     public IAction useSkillFirst = null!, useSkillSecond = null!, useSkillThird = null!, useSkillFourth = null!;
@@ -31,7 +31,7 @@ public sealed class InputHandler
     /// <summary>Whether the hero lands after a plunge and is still invulnerable.</summary>
     public bool isLastAttack => control.HeroState == HeroState.Landing && !control.GetsUp;
     /// <summary>Game time of the last press of a direction.</summary>
-    internal double turned = double.MinValue;
+    internal double lastDirectionPress = double.MinValue;
     /// <summary>Game time of the last dash, and of the last request for an attack.</summary>
     public double timeToDash = double.MinValue, timeLastAttack;
     public int indexAnimAttack;
@@ -64,52 +64,52 @@ public sealed class InputHandler
 
     // ---- requested actions
 
-    bool ByHand => !control.isEnemy;
+    bool IsPlayerControlled => !control.isEnemy;
     /// <summary>Whether the player uses the mouse and not the keyboard.</summary>
-    public bool IsByPointer => ByHand && input.IsByPointer;
+    public bool IsByPointer => IsPlayerControlled && input.IsByPointer;
     double Now => control.Stage.Clock.Now;
 
     public float MoveInput
     {
         get
         {
-            float way = ByHand ? Way : 0;
+            float way = IsPlayerControlled ? HeldDirection : 0;
             return way != 0 ? way : control.autoController is { IsAuto: true } auto ? auto.MoveInput : 0;
         }
     }
 
     /// <summary>Of two opposite keys the later one counts, so that a quick turn needs no pause.</summary>
-    float Way
+    float HeldDirection
     {
         get
         {
             bool left = input.IsDown(MoveLeft), right = input.IsDown(MoveRight);
-            return left && right ? latestWay : left ? -1 : right ? 1 : 0;
+            return left && right ? latestDirection : left ? -1 : right ? 1 : 0;
         }
     }
 
     /// <summary>Direction in which the hero should face. A short press during an attack turns the hero after it.</summary>
-    public float FaceInput => MoveInput is not 0 and var way ? way : ByHand && wayAsked + BufferTime >= Now ? latestWay : 0;
+    public float FaceInput => MoveInput is not 0 and var way ? way : IsPlayerControlled && directionBuffered + BufferTime >= Now ? latestDirection : 0;
 
     public bool IsAttack => control.autoController is { isAutoAttack: true, IsAttack: true }
-        || ByHand && (input.IsDown(AttackActionName) || IsAttackPressed);
+        || IsPlayerControlled && (input.IsDown(AttackActionName) || IsAttackPressed);
 
     /// <summary>Whether a press of attack is buffered. False if the button is only held.</summary>
-    public bool IsAttackPressed => ByHand && attackAsked + BufferTime >= Now;
+    public bool IsAttackPressed => IsPlayerControlled && attackBuffered + BufferTime >= Now;
 
     public bool IsJump => control.autoController is { isAutoAttack: true, IsJump: true }
-        || ByHand && (input.IsDown(JumpActionName) || jumpAsked + BufferTime >= Now);
+        || IsPlayerControlled && (input.IsDown(JumpActionName) || jumpBuffered + BufferTime >= Now);
 
     /// <summary>Whether jump was pressed after attack. The jump then comes first, even if attack is still held.</summary>
-    public bool IsJumpLater => jumpAsked > attackPressed && jumpAsked + BufferTime >= Now;
+    public bool IsJumpLater => jumpBuffered > attackPressed && jumpBuffered + BufferTime >= Now;
 
     /// <summary>Requested action: 0 to 3 are the skills, 4 is the dash, -1 is none.</summary>
     public int SkillInput
     {
         get
         {
-            if (ByHand && skillWanted >= 0 && skillAsked + BufferTime >= Now) return skillWanted;
-            if (ByHand)
+            if (IsPlayerControlled && bufferedSkill >= 0 && skillBuffered + BufferTime >= Now) return bufferedSkill;
+            if (IsPlayerControlled)
                 for (int i = 0; i < skills.Length; i++)
                     if (input.IsDown(skills[i])) return i;
             return control.autoController is { SkillInput: var wish } auto && (auto.isAutoSkill || wish == DashInput) ? wish : -1;
@@ -117,39 +117,39 @@ public sealed class InputHandler
     }
 
     /// <summary>Whether the player has just pressed this skill. False if the key is only held.</summary>
-    internal bool WasSkillPressed(int skill) => ByHand && skillWanted == skill && skillAsked + BufferTime >= Now;
+    internal bool WasSkillPressed(int skill) => IsPlayerControlled && bufferedSkill == skill && skillBuffered + BufferTime >= Now;
 
     /// <summary>Buffers the presses of this update. Must be called in every update, whatever the hero is doing.</summary>
-    public void Listen()
+    public void BufferPresses()
     {
-        if (!ByHand) return;
+        if (!IsPlayerControlled) return;
         if (control.HeroState is HeroState.Attack or HeroState.Dash)
         {
             float time = control.Stage.Clock.Delta;
-            (attackAsked, jumpAsked, skillAsked, wayAsked) = (attackAsked + time, jumpAsked + time, skillAsked + time, wayAsked + time);
+            (attackBuffered, jumpBuffered, skillBuffered, directionBuffered) = (attackBuffered + time, jumpBuffered + time, skillBuffered + time, directionBuffered + time);
         }
         else if (control.isSkill || !control.grounded || control.isJumpAttackLand)
         {
-            if (control.isSkill) wayAsked += control.Stage.Clock.Delta;
-            if (control.isSkill || skillWanted != DashInput) skillAsked += control.Stage.Clock.Delta;
+            if (control.isSkill) directionBuffered += control.Stage.Clock.Delta;
+            if (control.isSkill || bufferedSkill != DashInput) skillBuffered += control.Stage.Clock.Delta;
         }
         if (input.WasPressed(MoveLeft)) Face(-1);
         if (input.WasPressed(MoveRight)) Face(1);
-        if (input.WasPressed(AttackActionName)) attackAsked = attackPressed = Now;
-        if (input.WasPressed(JumpActionName)) jumpAsked = Now;
+        if (input.WasPressed(AttackActionName)) attackBuffered = attackPressed = Now;
+        if (input.WasPressed(JumpActionName)) jumpBuffered = Now;
         for (int i = 0; i < skills.Length; i++)
-            if (input.WasPressed(skills[i])) (skillWanted, skillAsked) = (i, Now);
-        if (input.WasPressed(DashActionName)) (skillWanted, skillAsked) = (DashInput, Now);
+            if (input.WasPressed(skills[i])) (bufferedSkill, skillBuffered) = (i, Now);
+        if (input.WasPressed(DashActionName)) (bufferedSkill, skillBuffered) = (DashInput, Now);
     }
 
     /// <summary>Turns the hero like a short press of this direction: -1 is left, 1 is right.</summary>
-    internal void Face(int way) => (latestWay, wayAsked, turned) = (way, Now, Now);
+    internal void Face(int way) => (latestDirection, directionBuffered, lastDirectionPress) = (way, Now, Now);
 
     /// <summary>Returns true once for each press of attack.</summary>
-    internal bool AsksToTurn()
+    internal bool IsNewAttackPress()
     {
-        if (!IsAttackPressed || turnedFor == attackPressed) return false;
-        turnedFor = attackPressed;
+        if (!IsAttackPressed || lastTurningPress == attackPressed) return false;
+        lastTurningPress = attackPressed;
         return true;
     }
 
@@ -158,13 +158,13 @@ public sealed class InputHandler
     {
         const double longest = 1.3;
         if (Now >= attackPressed + longest) return false;
-        attackAsked = Now;
+        attackBuffered = Now;
         return true;
     }
 
-    internal void AttackAnswered() => attackAsked = double.MinValue;
-    internal void JumpAnswered() => jumpAsked = double.MinValue;
-    internal void SkillAnswered() => skillWanted = -1;
+    internal void ClearAttackPress() => attackBuffered = double.MinValue;
+    internal void ClearJumpPress() => jumpBuffered = double.MinValue;
+    internal void ClearSkillPress() => bufferedSkill = -1;
 
     // ---- skills and dash
 
@@ -180,7 +180,7 @@ public sealed class InputHandler
         }
     }
 
-    public float timeNextDash => control.Kind.DashPause;
+    public float timeNextDash => control.Kind.DashCooldown;
 
     public bool CanDash => timeToDash + timeNextDash < Now || control.statPlayer.doubleDash.CanDash;
 }

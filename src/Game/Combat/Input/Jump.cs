@@ -11,10 +11,10 @@ public sealed class Jump(InputHandler input, PlayerController control) : PlayerA
     {
         if (IsForbidden(InputHandler.JumpActionName)) return;
         if (control.jumped || control.isAttack || control.inAir || !control.grounded || !control.isJumpLanded) return;
-        input.JumpAnswered();
+        input.ClearJumpPress();
         control.playerSoundController?.PlayJump();
         input.isCombo = false;
-        control.SetOff();
+        control.NoteMoveStart();
         control.jumped = true;
         control.isJumpLanded = false;
         control.spineController.ClearTrack(2);

@@ -42,7 +42,7 @@ public class DefaultNormalMove(InputHandler input, PlayerController control) : N
 /// <summary>Walking during a looping skill.</summary>
 public abstract class SkillMove(InputHandler input, PlayerController control) : Move(input, control)
 {
-    const float Pace = 2;
+    const float SpeedFactor = 2;
 
     public static SkillMove GetInstance(InputHandler input, PlayerController control) => control.Kind.MakeSkillMove(input, control);
 
@@ -50,7 +50,7 @@ public abstract class SkillMove(InputHandler input, PlayerController control) : 
     {
         if (IsForbidden()) return;
         if (speed != 0) control.FlipPlayer(speed < 0);
-        MovePlayer(speed > 0 ? Pace : speed < 0 ? -Pace : 0);
+        MovePlayer(speed > 0 ? SpeedFactor : speed < 0 ? -SpeedFactor : 0);
     }
 
     protected abstract void MovePlayer(float x);

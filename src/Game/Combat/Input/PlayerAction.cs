@@ -35,8 +35,8 @@ public abstract class UseSkill(int slot, InputHandler input, PlayerController co
     {
         bool isPressed = input.WasSkillPressed(slot);
         if (!CanExecute || control.isAttack && !(isPressed && control.CancelAttack())) return;
-        input.SkillAnswered();
-        control.TurnToStrike(isPressed);
+        input.ClearSkillPress();
+        control.TurnToTarget(isPressed);
         RunSkill();
     }
 

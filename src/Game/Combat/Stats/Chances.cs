@@ -5,7 +5,7 @@ namespace Krelo.Combat;
 public abstract class ChanceAttribute : IndependantAttribute
 {
     protected float _rate;
-    public CharmIndicator? voice;
+    public CharmIndicator? indicator;
 
     /// <summary>Probability, 0 to 1.</summary>
     public virtual float Rate
@@ -14,18 +14,18 @@ public abstract class ChanceAttribute : IndependantAttribute
         set => (_rate, _enable) = (value, true);
     }
 
-    protected bool Happens
+    protected bool Succeeds
     {
         get
         {
             if (_rate <= RandNumber.Random01()) return false;
-            voice?.Show();
+            indicator?.Show();
             return true;
         }
     }
 
     /// <summary>Returns a flat part plus a share of the input, or 0 if the random roll fails.</summary>
-    protected float Roll(float input) => Happens ? MathF.Max(0, _bonusValue + _bonusMultiplier * input) : 0;
+    protected float Roll(float input) => Succeeds ? MathF.Max(0, _bonusValue + _bonusMultiplier * input) : 0;
 }
 
 /// <summary>Lets a part of a hit ignore armour.</summary>
@@ -68,7 +68,7 @@ public sealed class OneTimeHealthToDamage : ChanceAttribute
 {
     public void HealthToDamagePure(BaseCharacterController target)
     {
-        if (!Happens) return;
+        if (!Succeeds) return;
         target.ReduceHealth(MathF.Truncate(MathF.Max(1, target.stat.health.GetFinal() * _bonusMultiplier)), false);
         Engine.Effects.Show("cut", target.Object.WorldPosition);
     }
@@ -85,7 +85,7 @@ public sealed class RateMultiMagicDamage : ChanceAttribute
         set => (_multi, _enable) = (value, true);
     }
 
-    [PublicApi] public float GetFinalMagicDamage(float damage) => Happens ? _multi * damage : damage;
+    [PublicApi] public float GetFinalMagicDamage(float damage) => Succeeds ? _multi * damage : damage;
 }
 
 /// <summary>Hits raise the hero's attack speed for two seconds. A hit in that time doesn't prolong it.</summary>
@@ -98,7 +98,7 @@ public sealed class AttackSpeedTime(PlayerController hero) : ChanceAttribute
 
     public void Run()
     {
-        if (!Happens) return;
+        if (!Succeeds) return;
         _rawBonus ??= new(0, 0);
         (_rawBonus.BaseValue, _rawBonus.Multiplier) = (_bonusValue, _bonusMultiplier);
         var speed = _pController.stat.attackSpeed;

@@ -8,7 +8,7 @@ public sealed class DoubleDash(PlayerController hero)
 {
     float _time;
     bool _isCountClock;
-    public CharmIndicator? voice;
+    public CharmIndicator? indicator;
 
     public float Time
     {
@@ -39,7 +39,7 @@ public sealed class DoubleDash(PlayerController hero)
     public void DisableDash()
     {
         if (!Enable || !IsRunning) return;
-        if (IsDashed && !CanDash) voice?.Show();          // the second dash was used
+        if (IsDashed && !CanDash) indicator?.Show();          // the second dash was used
         (IsDashed, CanDash) = (false, false);
         if (_isCountClock) return;
         _isCountClock = true;
@@ -64,7 +64,7 @@ public sealed class DropGold : IndependantAttribute
 /// <summary>Drops a potion at regular intervals.</summary>
 public sealed class DropItem(PlayerController hero)
 {
-    public CharmIndicator? voice;
+    public CharmIndicator? indicator;
 
     public float Time { get; set; } = 5;
     public bool IsRunning { get; private set; }
@@ -80,7 +80,7 @@ public sealed class DropItem(PlayerController hero)
             if (hero is { isPlaying: true, isDead: false })
             {
                 Battle.Instance.DropReward();
-                voice?.Show();
+                indicator?.Show();
             }
             StatTimers.After(Time, LoopDropItem);
         }
@@ -91,7 +91,7 @@ public sealed class DropItem(PlayerController hero)
 /// <summary>Lets more of the dropped materials be those of the season.</summary>
 public sealed class DropRateMaterial
 {
-    const float Most = 0.98f;
+    const float MaxRate = 0.98f;
 
     readonly int[] _items = [10, 11, 12];
     float _rate;
@@ -101,7 +101,7 @@ public sealed class DropRateMaterial
     public float Rate
     {
         get => _rate;
-        set => (_rate, Enable) = (MathF.Min(Most, value), true);
+        set => (_rate, Enable) = (MathF.Min(MaxRate, value), true);
     }
 
     /// <summary>The materials of the season, with a random one first.</summary>
@@ -119,7 +119,7 @@ public sealed class DropRateMaterial
 /// <summary>Summons a small helper at regular intervals.</summary>
 public sealed class Summoner(PlayerController hero)
 {
-    public CharmIndicator? voice;
+    public CharmIndicator? indicator;
 
     public int Level { get; set; }
     public float Duration { get; set; }
@@ -136,7 +136,7 @@ public sealed class Summoner(PlayerController hero)
         void LoopRegen()
         {
             if (!hero || hero.stat != set) return;
-            if (hero is { isPlaying: true, isDead: false } && Battle.Instance.SpawnSummoner(hero.isEnemy)) voice?.Show();
+            if (hero is { isPlaying: true, isDead: false } && Battle.Instance.SpawnSummoner(hero.isEnemy)) indicator?.Show();
             StatTimers.After(TimeSpawn, LoopRegen);
         }
         StatTimers.After(TimeSpawn, LoopRegen);
@@ -146,19 +146,19 @@ public sealed class Summoner(PlayerController hero)
 /// <summary>A drum on the hero's back that beats at regular intervals and hurts enemies around.</summary>
 public sealed class DongSonDrum : Component, FinalValue
 {
-    const float First = 1, Lasts = 0.1f;
+    const float FirstBeatDelay = 1, HitSeconds = 0.1f;
 
     PlayerController _pController = null!;
     Bonus _bonus = new(0, 0);
     float _time;
     public DongSonDamageController _damage = null!;
-    public CharmIndicator? voice;
+    public CharmIndicator? indicator;
 
     public void Init(PlayerController hero, Bonus bonus, float time) => (_pController, _bonus, _time) = (hero, bonus, time);
 
     public void Run()
     {
-        if (_time > 0) After(First, AttackDrum, every: _time);
+        if (_time > 0) After(FirstBeatDelay, AttackDrum, every: _time);
     }
 
     public void AttackDrum()
@@ -167,13 +167,13 @@ public sealed class DongSonDrum : Component, FinalValue
         Object.Scale = Vector2.One;
         _damage.characterController ??= _pController;
         _damage.Object.Show();
-        After(Lasts, Rest);
+        After(HitSeconds, HideHitArea);
         Effects.Show("drum_beat_madder", _pController.Object.WorldPosition);
         Stage.Service<Sound>().Play("drum_hit", at: Object.WorldPosition);
-        voice?.Show();
+        indicator?.Show();
     }
 
-    void Rest() => _damage.Object.Hide();
+    void HideHitArea() => _damage.Object.Hide();
 
     public float GetFinal(float param = 0) => _bonus.BaseValue + param * _bonus.Multiplier;
 }

@@ -9,21 +9,21 @@ static class CharmEffects
     const int Murex = 4;
 
     /// <summary>One property of a charm that a hero wears.</summary>
-    internal readonly record struct Worn(StatPlayerController Set, PlayerController Hero,
-        CharmIndicator Voice, int Level, float Flat, float Share, float Custom)
+    internal readonly record struct WornProperty(StatPlayerController Set, PlayerController Hero,
+        CharmIndicator Indicator, int Level, float Flat, float Share, float Custom)
     {
         public Bonus Bonus => new(Flat, Share);
         /// <summary>The bonus with its sign reversed, for stats that the charm lowers.</summary>
-        public Bonus Less => new(-Flat, -Share);
-        public int Whole => (int)Custom;
-        public int Nearest => (int)MathF.Round(Custom);
+        public Bonus NegativeBonus => new(-Flat, -Share);
+        public int TruncatedCustom => (int)Custom;
+        public int RoundedCustom => (int)MathF.Round(Custom);
         public PlayerPhysicalDamage Damage => (PlayerPhysicalDamage)Set.physicalDamage;
         public PlayerHealth Health => Set.playerHealth;
         /// <summary>Factor on effects that occur with each hit: Murex hits too often for the full effect.</summary>
-        public float PerHit => Hero.id == Murex ? 0.25f : 1;
+        public float HitFactor => Hero.id == Murex ? 0.25f : 1;
     }
 
-    static readonly Dictionary<StatType, Action<Worn>> all = new()
+    internal static readonly Dictionary<StatType, Action<WornProperty>> all = new()
     {
         // ---- permanent bonuses
         [StatType.Health] = w => w.Set.health.AddBonus(w.Bonus),
@@ -45,116 +45,114 @@ static class CharmEffects
         [StatType.NotInfluentedWeather] = w => w.Hero.isInfluencedByEnvironment = false,
 
         // ---- periodic effects
-        [StatType.AddHealthLoopTime] = w => w.Health.Set_AddHealthLoopTime(w.Custom, w.Bonus, w.Voice),
+        [StatType.AddHealthLoopTime] = w => w.Health.Set_AddHealthLoopTime(w.Custom, w.Bonus, w.Indicator),
         [StatType.MaskOfSevenSins] = w => Loop(w.Set.maskOfSevenSins, w),
         [StatType.CursedDoll] = w => Loop(w.Set.cursedDoll, w),
         [StatType.PlayerReduceTimeHealthLoop] = w => Loop(w.Set.playerReduceTimeHealthLoop, w),
-        [StatType.BlackAcid] = w => { w.Set.blackAcid.voice = w.Voice; w.Set.blackAcid.Init(w.Custom, w.Flat); w.Set.blackAcid.Run(); },
+        [StatType.BlackAcid] = w => { w.Set.blackAcid.indicator = w.Indicator; w.Set.blackAcid.Init(w.Custom, w.Flat); w.Set.blackAcid.Run(); },
         [StatType.HealthToDamageLoop] = w => { w.Set.hpToDamageLoop!.AddBonus(w.Bonus); w.Set.hpToDamageLoop.Time = w.Custom; },
-        [StatType.DropBonusItem] = w => { (w.Set.dropItem.Time, w.Set.dropItem.voice) = (w.Flat, w.Voice); w.Set.dropItem.Run(); },
-        [StatType.Summoner] = w => { w.Set.summoner.Init(w.Level, w.Custom, w.Flat); w.Set.summoner.voice = w.Voice; w.Set.summoner.Run(); },
-        [StatType.DongSonDrum] = HangDrum,
-        [StatType.HolyGrail] = w => { w.Set.holyGrail.voice = w.Voice; w.Set.holyGrail.Run(5, w.Nearest, w.Flat, w.Share); },
+        [StatType.DropBonusItem] = w => { (w.Set.dropItem.Time, w.Set.dropItem.indicator) = (w.Flat, w.Indicator); w.Set.dropItem.Run(); },
+        [StatType.Summoner] = w => { w.Set.summoner.Init(w.Level, w.Custom, w.Flat); w.Set.summoner.indicator = w.Indicator; w.Set.summoner.Run(); },
+        [StatType.DongSonDrum] = AttachDrum,
+        [StatType.HolyGrail] = w => { w.Set.holyGrail.indicator = w.Indicator; w.Set.holyGrail.Run(5, w.RoundedCustom, w.Flat, w.Share); },
 
         // ---- effects of hits dealt
         [StatType.AddHealthAttack] = w => (w.Health.ValueWhenAttack = new()).AddBonus(w.Bonus),
         [StatType.ComboHit] = w => { w.Set.comboHit.Percent = w.Share; w.Damage.comboHit = w.Set.comboHit; },
-        [StatType.PhysicalDamageStackPlayerEnemy] = w => w.Set.physicalDamage.AddBonus(new StackBonusPlayerEnemy(w.Nearest, w.Flat, w.Share)),
-        [StatType.PhysicalDefenseStackPlayerEnemy] = w => w.Set.physicalDefense.AddBonus(new StackBonusPlayerEnemy(w.Nearest, w.Flat, w.Share)),
-        [StatType.HealthStackPlayerEnemy] = w => w.Set.health.AddBonus(new StackBonusPlayerEnemy(w.Nearest, w.Flat, w.Share)),
+        [StatType.PhysicalDamageStackPlayerEnemy] = w => w.Set.physicalDamage.AddBonus(new StackBonusPlayerEnemy(w.RoundedCustom, w.Flat, w.Share)),
+        [StatType.PhysicalDefenseStackPlayerEnemy] = w => w.Set.physicalDefense.AddBonus(new StackBonusPlayerEnemy(w.RoundedCustom, w.Flat, w.Share)),
+        [StatType.HealthStackPlayerEnemy] = w => w.Set.health.AddBonus(new StackBonusPlayerEnemy(w.RoundedCustom, w.Flat, w.Share)),
         [StatType.OneTimeReduceDefensePlayerEnemy] = w => Prepare(w.Set.oneTimeReduceDefensePlayerEnemy, w),
         [StatType.OneTimeReduceAttackPlayerEnemy] = w => Prepare(w.Set.oneTimeReduceAttackPlayerEnemy, w),
         [StatType.MaskOfGreed] = w => StackStats(w.Set.maskOfGreed, w),
         [StatType.PandoraBox] = w => StackStats(w.Set.pandoraBox, w),
-        [StatType.Katana] = w => { w.Set.katana.voice = w.Voice; w.Set.katana.SetBleed(w.Custom, w.Flat); },
-        [StatType.Gungnir] = w => { var spear = w.Set.gungnir!; spear.voice = w.Voice; spear.Damage = (spear.Damage + w.Flat) * w.PerHit; },
-        [StatType.ExcaliburRate] = w => (w.Set.excalibur.Rate, w.Set.excalibur.voice) = (w.Share * w.PerHit, w.Voice),
+        [StatType.Katana] = w => { w.Set.katana.indicator = w.Indicator; w.Set.katana.SetBleed(w.Custom, w.Flat); },
+        [StatType.Gungnir] = w => { var spear = w.Set.gungnir!; spear.indicator = w.Indicator; spear.Damage = (spear.Damage + w.Flat) * w.HitFactor; },
+        [StatType.ExcaliburRate] = w => (w.Set.excalibur.Rate, w.Set.excalibur.indicator) = (w.Share * w.HitFactor, w.Indicator),
         [StatType.ExcaliburHealthToDamage] = w => w.Set.excalibur.AddBonus(w.Bonus),
-        [StatType.BrickRate] = w => (w.Set.brick.Rate, w.Set.brick.voice) = (w.Share, w.Voice),
+        [StatType.BrickRate] = w => (w.Set.brick.Rate, w.Set.brick.indicator) = (w.Share, w.Indicator),
         [StatType.BrickHealthToDamage] = w => w.Set.brick.AddBonus(w.Bonus),
-        [StatType.EnvyTimeReduceAttackEnemy] = w => Envy(w).SetTimeReduceAttack(w.Custom, -w.Flat, -w.Share),
-        [StatType.EnvyTimeReduceDefenseEnemy] = w => Envy(w).SetTimeReduceDefense(w.Custom, -w.Flat, -w.Share),
-        [StatType.EnvyTimeReduceHealthEnemy] = w => Envy(w).SetTimeReduceHealth(w.Custom, -w.Flat, -w.Share),
-        [StatType.EnvyTimeAddAttackPlayer] = w => Envy(w).SetTimeAddAttack(w.Custom, w.Flat, w.Share),
-        [StatType.EnvyTimeAddDefensePlayer] = w => Envy(w).SetTimeAddDefense(w.Custom, w.Flat, w.Share),
-        [StatType.EnvyTimeAddHealthPlayer] = w => Envy(w).SetTimeAddHealth(w.Custom, w.Flat, w.Share),
-        [StatType.LustTimeReduceDefenseEnemy] = w => { w.Set.maskOfLust.voice = w.Voice; w.Set.maskOfLust.SetTimeReduceDefense(w.Custom, w.Flat, w.Share); },
-        [StatType.LustTimeAddAttackPlayer] = w => { w.Set.maskOfLust.voice = w.Voice; w.Set.maskOfLust.SetTimeAddAttack(w.Custom, w.Flat, w.Share); },
+        [StatType.EnvyTimeReduceAttackEnemy] = w => EnableEnvy(w).SetTimeReduceAttack(w.Custom, -w.Flat, -w.Share),
+        [StatType.EnvyTimeReduceDefenseEnemy] = w => EnableEnvy(w).SetTimeReduceDefense(w.Custom, -w.Flat, -w.Share),
+        [StatType.EnvyTimeReduceHealthEnemy] = w => EnableEnvy(w).SetTimeReduceHealth(w.Custom, -w.Flat, -w.Share),
+        [StatType.EnvyTimeAddAttackPlayer] = w => EnableEnvy(w).SetTimeAddAttack(w.Custom, w.Flat, w.Share),
+        [StatType.EnvyTimeAddDefensePlayer] = w => EnableEnvy(w).SetTimeAddDefense(w.Custom, w.Flat, w.Share),
+        [StatType.EnvyTimeAddHealthPlayer] = w => EnableEnvy(w).SetTimeAddHealth(w.Custom, w.Flat, w.Share),
+        [StatType.LustTimeReduceDefenseEnemy] = w => { w.Set.maskOfLust.indicator = w.Indicator; w.Set.maskOfLust.SetTimeReduceDefense(w.Custom, w.Flat, w.Share); },
+        [StatType.LustTimeAddAttackPlayer] = w => { w.Set.maskOfLust.indicator = w.Indicator; w.Set.maskOfLust.SetTimeAddAttack(w.Custom, w.Flat, w.Share); },
         [StatType.CriticalRateStackCount] = w => w.Set.criticalRate.AddBonus(w.Set.criticalRate.countDownStack = new(1000, w.Share, 0)),
         [StatType.GriffinFeather] = w =>
-            { w.Set.griffinFeather.AddBonus(w.Bonus); (w.Set.griffinFeather.Rate, w.Set.griffinFeather.voice) = (w.Custom, w.Voice); },
+            { w.Set.griffinFeather.AddBonus(w.Bonus); (w.Set.griffinFeather.Rate, w.Set.griffinFeather.indicator) = (w.Custom, w.Indicator); },
         [StatType.TheLastBullet] = w =>
-            { w.Set.theLastBullet.AddBonus(w.Bonus); (w.Set.theLastBullet.BulletGetDamage, w.Set.theLastBullet.voice) = (w.Nearest,
-                w.Voice); w.Damage.damageSuper = w.Set.theLastBullet; },
-        [StatType.DropGold] = w => { w.Set.dropGold.Delta = w.Whole; w.Set.dropGold.AddBonus(w.Bonus); },
+            { w.Set.theLastBullet.AddBonus(w.Bonus); (w.Set.theLastBullet.BulletGetDamage, w.Set.theLastBullet.indicator) = (w.RoundedCustom,
+                w.Indicator); w.Damage.damageSuper = w.Set.theLastBullet; },
+        [StatType.DropGold] = w => { w.Set.dropGold.Delta = w.TruncatedCustom; w.Set.dropGold.AddBonus(w.Bonus); },
         [StatType.DropRateNoel] = w => w.Set.dropRateMaterial.Rate = w.Share / 10,
         [StatType.AddHealthKilledEnemy] = w => (w.Health.ValueWhenKillEnemy = new()).AddBonus(w.Bonus),
 
         // ---- effects of hits taken
         [StatType.AddHealthBeAttacked] = w => (w.Health.ValueWhenBeAttacked = new()).AddBonus(w.Bonus),
-        [StatType.DodgeAttack] = w => { w.Set.dodgeAttack.AddBonus(w.Bonus); (w.Set.dodgeAttack.Rate, w.Set.dodgeAttack.voice) = (w.Custom, w.Voice); },
+        [StatType.DodgeAttack] = w => { w.Set.dodgeAttack.AddBonus(w.Bonus); (w.Set.dodgeAttack.Rate, w.Set.dodgeAttack.indicator) = (w.Custom, w.Indicator); },
         [StatType.DodgeAttackLoopTime] = w => w.Set.dodgeAttack.SetDodgeAttackLoopTime(w.Flat),
         [StatType.BlockDamage] = w =>
-            { w.Set.blockDamage.AddBonus(w.Bonus); (w.Set.blockDamage.Rate, w.Set.blockDamage.voice) = (w.Custom, w.Voice); w.Set.blockDamage.Run(); },
-        [StatType.SpikeArmor] = w => { (w.Set.spikeArmor.Rate, w.Set.spikeArmor.voice) = (w.Custom, w.Voice); w.Set.spikeArmor.AddBonus(w.Bonus); },
-        [StatType.AncientCrown] = w => { w.Set.ancientCrown.MaxStack = w.Whole; Prepare(w.Set.ancientCrown, w); },
-        [StatType.ReduceAttackSpeedEnemyTime] = w => { w.Set.snowFlower.voice = w.Voice; w.Set.snowFlower.SetReduceAttackSpeed(w.Custom, w.Less); },
-        [StatType.ReduceMoveSpeedEnemyTime] = w => { w.Set.snowFlower.voice = w.Voice; w.Set.snowFlower.SetReduceMoveSpeed(w.Custom, w.Less); },
+            { w.Set.blockDamage.AddBonus(w.Bonus); (w.Set.blockDamage.Rate, w.Set.blockDamage.indicator) = (w.Custom, w.Indicator); w.Set.blockDamage.Run(); },
+        [StatType.SpikeArmor] = w => { (w.Set.spikeArmor.Rate, w.Set.spikeArmor.indicator) = (w.Custom, w.Indicator); w.Set.spikeArmor.AddBonus(w.Bonus); },
+        [StatType.AncientCrown] = w => { w.Set.ancientCrown.MaxStack = w.TruncatedCustom; Prepare(w.Set.ancientCrown, w); },
+        [StatType.ReduceAttackSpeedEnemyTime] = w => { w.Set.snowFlower.indicator = w.Indicator; w.Set.snowFlower.SetReduceAttackSpeed(w.Custom, w.NegativeBonus); },
+        [StatType.ReduceMoveSpeedEnemyTime] = w => { w.Set.snowFlower.indicator = w.Indicator; w.Set.snowFlower.SetReduceMoveSpeed(w.Custom, w.NegativeBonus); },
 
         // ---- effects at low health
         [StatType.PhilosopherStone] = w => { w.Set.philosopherStone.PercentHpToDamage = w.Custom; w.Set.philosopherStone.AddBonus(w.Bonus); w.Damage.philosopherStone = w.Set.philosopherStone; },
-        [StatType.RebornPhilosopherStone] = w => (w.Set.philosopherStone.PercentRebornHp, w.Set.philosopherStone.voice) = (w.Share, w.Voice),
-        [StatType.HealthInvincialTime] = w => (w.Set.healthInvincialTime.Time, w.Set.healthInvincialTime.voice) = (w.Flat, w.Voice),
+        [StatType.RebornPhilosopherStone] = w => (w.Set.philosopherStone.PercentRebornHp, w.Set.philosopherStone.indicator) = (w.Share, w.Indicator),
+        [StatType.HealthInvincialTime] = w => (w.Set.healthInvincialTime.Time, w.Set.healthInvincialTime.indicator) = (w.Flat, w.Indicator),
         [StatType.AddDamageInvincialTime] = w => (w.Set.healthInvincialTime.addDamage, w.Set.healthInvincialTime.time) = (w.Bonus, w.Custom),
 
         // ---- weaker enemies, stronger skills
-        [StatType.ReduceAttackEnemyInit] = w => w.Set.reduceAttackEnemyInit.AddBonus(w.Less),
-        [StatType.ReduceDefenseEnemyInit] = w => w.Set.reduceDefenseEnemyInit.AddBonus(w.Less),
-        [StatType.ReduceHealthEnemyInit] = w => w.Set.reduceHealthEnemyInit.AddBonus(w.Less),
-        [StatType.DoubleDash] = w => (w.Set.doubleDash.Time, w.Set.doubleDash.voice) = (w.Flat, w.Voice),
+        [StatType.ReduceAttackEnemyInit] = w => w.Set.reduceAttackEnemyInit.AddBonus(w.NegativeBonus),
+        [StatType.ReduceDefenseEnemyInit] = w => w.Set.reduceDefenseEnemyInit.AddBonus(w.NegativeBonus),
+        [StatType.ReduceHealthEnemyInit] = w => w.Set.reduceHealthEnemyInit.AddBonus(w.NegativeBonus),
+        [StatType.DoubleDash] = w => (w.Set.doubleDash.Time, w.Set.doubleDash.indicator) = (w.Flat, w.Indicator),
         [StatType.AddDamageMagic] = w => { w.Set.addMagicDamageAccessory.AddBonus(w.Bonus); w.Set.addMagicDamageAccessory.Rate = 1; },
-        [StatType.RateMultiMagicDamage] = w => (w.Set.rateMultiMagicDamage.Rate, w.Set.rateMultiMagicDamage.voice) = (w.Share, w.Voice),
+        [StatType.RateMultiMagicDamage] = w => (w.Set.rateMultiMagicDamage.Rate, w.Set.rateMultiMagicDamage.indicator) = (w.Share, w.Indicator),
         [StatType.MultiMagicDamage] = w => w.Set.rateMultiMagicDamage.Multiplier = w.Flat,
     };
 
-    public static bool Knows(StatType type) => all.ContainsKey(type);
-
     /// <summary>Applies a property to the hero. Properties without an effect on heroes are ignored.</summary>
-    public static void Apply(StatType type, in Worn worn)
+    public static void Apply(StatType type, in WornProperty property)
     {
-        if (all.TryGetValue(type, out var effect)) effect(worn);
+        if (all.TryGetValue(type, out var effect)) effect(property);
     }
 
-    static void Loop(TimeHealthUnit loop, in Worn w)
+    static void Loop(TimeHealthUnit loop, in WornProperty w)
     {
         loop.AddBonus(w.Bonus);
-        (loop.Time, loop.voice) = (w.Custom, w.Voice);
+        (loop.Time, loop.indicator) = (w.Custom, w.Indicator);
         loop.Run();
     }
 
-    static void Prepare(AddStatOneTime effect, in Worn w)
+    static void Prepare(AddStatOneTime effect, in WornProperty w)
     {
-        effect.voice = w.Voice;
+        effect.indicator = w.Indicator;
         effect.SetBonus(-w.Flat, -w.Share);
     }
 
-    static void StackStats(AddAllStatsStackCount effect, in Worn w)
+    static void StackStats(AddAllStatsStackCount effect, in WornProperty w)
     {
-        effect.voice = w.Voice;
-        effect.Run(w.Flat, w.Share, w.Whole);
+        effect.indicator = w.Indicator;
+        effect.Run(w.Flat, w.Share, w.TruncatedCustom);
     }
 
-    static MaskOfEnvy Envy(in Worn w)
+    static MaskOfEnvy EnableEnvy(in WornProperty w)
     {
-        w.Set.maskOfEnvy.voice = w.Voice;
+        w.Set.maskOfEnvy.indicator = w.Indicator;
         return w.Set.maskOfEnvy;
     }
 
-    static void HangDrum(Worn w)
+    static void AttachDrum(WornProperty w)
     {
         if (Charm.Attach("Special/Dong Son Drums", w.Hero)?.Get<DongSonDrum>() is not { } drum) return;
         drum.Object.Position = new(0, -1.3f);
-        (drum.voice, w.Set.dongSonDrum) = (w.Voice, drum);
+        (drum.indicator, w.Set.dongSonDrum) = (w.Indicator, drum);
         drum.Init(w.Hero, w.Bonus, w.Custom);
         drum.Run();
     }

@@ -7,12 +7,12 @@ public sealed class CharmIndicator(PlayerController hero, string picture)
 {
     const double MinPause = 1.6;
 
-    double spoke = double.MinValue;
+    double lastShown = double.MinValue;
 
     public void Show()
     {
-        if (picture == "" || !hero || !hero.isPlaying || Stage.Current.Clock.Now < spoke + MinPause) return;
-        spoke = Stage.Current.Clock.Now;
+        if (picture == "" || !hero || !hero.isPlaying || Stage.Current.Clock.Now < lastShown + MinPause) return;
+        lastShown = Stage.Current.Clock.Now;
         SmartPool.Instance.Spawn(CharmSign.Path, (hero.posShowLostHp ?? hero.Object).WorldPosition).Get<CharmSign>()!.Show(picture);
     }
 }

@@ -5,7 +5,7 @@ namespace Krelo.Combat;
 public sealed class TheLastBullet : IndependantAttribute
 {
     int _bulletGetDamage, _currentBullet;
-    public CharmIndicator? voice;
+    public CharmIndicator? indicator;
 
     public int BulletGetDamage
     {
@@ -21,7 +21,7 @@ public sealed class TheLastBullet : IndependantAttribute
     {
         if (_currentBullet < _bulletGetDamage) return damage;
         _currentBullet -= _bulletGetDamage;
-        voice?.Show();
+        indicator?.Show();
         return _finalValue * damage;
     }
 }
@@ -31,7 +31,7 @@ public sealed class PhilosopherStone(PlayerController hero) : IndependantAttribu
 {
     float _percent, _percentRebornHp, _percentHpToDamage;
     bool _isReborned;
-    public CharmIndicator? voice;
+    public CharmIndicator? indicator;
     readonly PlayerController _pController = hero;
 
     public float Percent { get => _percent; set => _percent = value; }
@@ -53,7 +53,7 @@ public sealed class PhilosopherStone(PlayerController hero) : IndependantAttribu
 
     public void PlayEffect()
     {
-        voice?.Show();
+        indicator?.Show();
         Engine.Effects.Show("draft", default, on: _pController.Object);
         Charm.Attach("Special/Philosopher Stone", _pController);
     }

@@ -17,7 +17,7 @@ public sealed class BlockDamage(PlayerController hero) : ChanceAttribute
 
     public override float GetFinal(float damage = 0)
     {
-        if (!Happens) return damage;
+        if (!Succeeds) return damage;
         if (arvilas) arvilas.PlayEffect();
         return MathF.Max(0, damage - _pController.stat.physicalDefense.FinalValue * _finalValue);
     }
@@ -50,7 +50,7 @@ public sealed class DodgeAttack(PlayerController hero) : ChanceAttribute
 
     public override float Rate { get => _rate; set => _rate = value; }
 
-    public override float GetFinal(float damage = 0) => Happens ? MathF.Max(0, (1 - _finalValue) * damage) : damage;
+    public override float GetFinal(float damage = 0) => Succeeds ? MathF.Max(0, (1 - _finalValue) * damage) : damage;
 
     public void SetDodgeAttackLoopTime(float time)
     {

@@ -12,7 +12,7 @@ public sealed class Gungnir : Component
     float _damage;
     bool _isRunning;
     EffectPlay wound;
-    public CharmIndicator? voice;
+    public CharmIndicator? indicator;
 
     public BaseCharacterController pController { get => _pController ??= Get<BaseCharacterController>()!; set => _pController = value; }
     /// <summary>Whether this character's own hits cause such wounds.</summary>
@@ -32,7 +32,7 @@ public sealed class Gungnir : Component
         {
             _isRunning = true;
             rawBonus = new(MaxStacks, attacker.stat.gungnir?.Damage ?? 0, 0);
-            attacker.stat.gungnir?.voice?.Show();
+            attacker.stat.gungnir?.indicator?.Show();
             wound = Effects.Show("spear", default, on: Object);
             CancelTimer(nameof(ReduceToDamagePure));
             After(1, ReduceToDamagePure, every: 1);

@@ -45,11 +45,11 @@ public sealed class PlayerHealth : Health
 {
     HealthUnit? _valueWhenAttack, _valueWhenBeAttacked, _valueWhenKillEnemy;
     AddHealthLoopTime? _addHealthLoopTime;
-    readonly bool isMade;
+    readonly bool isInitialized;
 
     public PlayerHealth(PlayerController owner, float baseValue, float multiplier) : base(owner, baseValue, multiplier)
     {
-        isMade = true;
+        isInitialized = true;
         if (Battle.Instance.IsFightingMode) StatTimers.After(Opponent.Delay, ReduceHealthWhenInit);
     }
 
@@ -80,18 +80,18 @@ public sealed class PlayerHealth : Health
     {
         float before = GetFinal();
         base.Calculate();
-        if (isMade && !pController.isDead && GetFinal() - before is > 0 and var more) Add(more);
+        if (isInitialized && !pController.isDead && GetFinal() - before is > 0 and var more) Add(more);
     }
 
     public void AddWhenAttack() => Heal(_valueWhenAttack);
     /// <summary>Heals by at most half of the health that a hit has taken. Otherwise skills with many small hits would heal the hero.</summary>
-    public void AddWhenBeAttacked(float lost) => Heal(_valueWhenBeAttacked, lost * MostGivenBack);
+    public void AddWhenBeAttacked(float lost) => Heal(_valueWhenBeAttacked, lost * MaxHealedShare);
     public void AddWhenKillEnemy() => Heal(_valueWhenKillEnemy);
 
     public float GetHealthRegen(HealthUnit unit) => unit.GetFinal(GetFinal());
 
     /// <summary>Greatest share of a hit that can be healed by <see cref="AddWhenBeAttacked"/>.</summary>
-    const float MostGivenBack = 0.5f;
+    const float MaxHealedShare = 0.5f;
 
     void Heal(HealthUnit? unit, float most = float.MaxValue)
     {
@@ -99,9 +99,9 @@ public sealed class PlayerHealth : Health
     }
 
     /// <summary>Starts periodic healing. Further bonuses add to its amount, but don't change its period.</summary>
-    public void Set_AddHealthLoopTime(float time, Bonus bonus, CharmIndicator? voice = null)
+    public void Set_AddHealthLoopTime(float time, Bonus bonus, CharmIndicator? indicator = null)
     {
-        _addHealthLoopTime ??= new(pController) { Time = time, voice = voice };
+        _addHealthLoopTime ??= new(pController) { Time = time, indicator = indicator };
         _addHealthLoopTime.AddBonus(bonus);
         _addHealthLoopTime.Run();
     }

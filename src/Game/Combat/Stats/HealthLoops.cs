@@ -7,7 +7,7 @@ public abstract class TimeHealthUnit(BaseCharacterController owner) : HealthUnit
 {
     protected readonly BaseCharacterController _pController = owner;
     protected float _time = 5;
-    public CharmIndicator? voice;
+    public CharmIndicator? indicator;
 
     public bool IsRunning { get; protected set; }
 
@@ -51,7 +51,7 @@ public sealed class AddHealthLoopTime(PlayerController hero) : TimeHealthLoop(he
     public override void ChangeHealth(float amount)
     {
         _pController.AddHealth(amount);
-        voice?.Show();
+        indicator?.Show();
     }
 }
 
@@ -76,31 +76,31 @@ public class ReduceEnemyHealthLoopTime(PlayerController hero) : TimeHealthLoop(h
 
     public override void ChangeHealth(float amount)
     {
-        var met = GetListEnemy().Where(somebody =>
-            somebody && somebody != pController && somebody is { stat: not null, isDead: false, IsHuge: false } && Reaches(somebody)).ToArray();
+        var met = GetListEnemy().Where(character =>
+            character && character != pController && character is { stat: not null, isDead: false, IsHuge: false } && Affects(character)).ToArray();
         if (met.Length == 0) return;
-        voice?.Show();
+        indicator?.Show();
         StatTimers.After(HurtDelay, () =>
         {
-            foreach (var somebody in met)
-                if (somebody is { IsDestroyed: false, isDead: false }) Hurt(somebody);
+            foreach (var character in met)
+                if (character is { IsDestroyed: false, isDead: false }) Hurt(character);
         });
     }
 
-    protected virtual bool Reaches(BaseCharacterController somebody) => true;
-    protected bool IsNear(BaseCharacterController somebody) => somebody.CanHurt && MathF.Abs(somebody.positionX - pController.positionX) < Near;
+    protected virtual bool Affects(BaseCharacterController character) => true;
+    protected bool IsNear(BaseCharacterController character) => character.CanHurt && MathF.Abs(character.positionX - pController.positionX) < Near;
 
-    protected virtual void Hurt(BaseCharacterController somebody)
+    protected virtual void Hurt(BaseCharacterController character)
     {
-        somebody.ReduceHealth(MathF.Round(GetFinal(somebody.stat.health.GetFinal())), false);
-        Effects.Show("wilt", default, on: somebody.Object);
+        character.ReduceHealth(MathF.Round(GetFinal(character.stat.health.GetFinal())), false);
+        Effects.Show("wilt", default, on: character.Object);
     }
 }
 
 /// <summary>Hurts enemies near the hero periodically.</summary>
 public sealed class CursedDoll(PlayerController hero) : ReduceEnemyHealthLoopTime(hero)
 {
-    protected override bool Reaches(BaseCharacterController somebody) => IsNear(somebody);
+    protected override bool Affects(BaseCharacterController character) => IsNear(character);
 }
 
 /// <summary>Makes enemies near the hero bleed.</summary>
@@ -116,8 +116,8 @@ public sealed class BlackAcid(PlayerController hero) : ReduceEnemyHealthLoopTime
     }
 
     public override float GetFinal(float param = 0) => 1;
-    protected override bool Reaches(BaseCharacterController somebody) => IsNear(somebody);
-    protected override void Hurt(BaseCharacterController somebody) => _timeBleed.BleedTo(somebody);
+    protected override bool Affects(BaseCharacterController character) => IsNear(character);
+    protected override void Hurt(BaseCharacterController character) => _timeBleed.BleedTo(character);
 }
 
 /// <summary>Takes a share of a character's health periodically, because of a charm that the opponent wears.</summary>

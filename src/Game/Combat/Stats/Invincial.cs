@@ -6,7 +6,7 @@ public class Invincial(PlayerController hero, float baseValue, float multiplier)
 {
     protected readonly PlayerController _pController = hero;
     bool _isRunning;
-    public CharmIndicator? voice;
+    public CharmIndicator? indicator;
 
     public bool IsRunning { get => _isRunning; set => _isRunning = value; }
 
@@ -45,7 +45,7 @@ public sealed class HealthInvincialTime(PlayerController hero, float baseValue, 
         if (health.GetFinal() <= 0 || health.GetPercent() >= HealthThreshold) return;
         health.SetPercent(HealthThreshold);
         IsRunning = true;
-        voice?.Show();
+        indicator?.Show();
         Engine.Effects.Show("aura_gamboge", default, on: _pController.Object);
         Disable();
         if (addDamage == null) return;

@@ -32,18 +32,18 @@ public abstract class StatController
     }
 
     /// <summary>Whether the character is dead and can't be healed any more.</summary>
-    bool IsBeyondHelp => health.Controller is { isDead: true };
+    bool IsOwnerDead => health.Controller is { isDead: true };
 
     public void AddHealth(float value, SceneObject? posToShow)
     {
-        if (IsBeyondHelp) return;
+        if (IsOwnerDead) return;
         health.Add(value);
         if (posToShow) Battle.Instance.SetHpGainInMap(posToShow.WorldPosition, value);
     }
 
     public void AddPercentHealth(float percent, SceneObject? posToShow)
     {
-        if (IsBeyondHelp) return;
+        if (IsOwnerDead) return;
         float value = health.GetFinal() * percent;
         health.AddPercent(percent);
         Log.Info($"Healed by {percent:P0}, {value}: now {health.FinalValue}");

@@ -18,17 +18,17 @@ public sealed partial class StatPlayerController
                 continue;
             }
             CreateAccessory(charm.Name);
-            var voice = new CharmIndicator(_pController, charm.spriteName);
-            foreach (int property in charm.listIdsPropertype) Load(AccessoriesHelper.GetPropertyData(property), level, voice);
+            var indicator = new CharmIndicator(_pController, charm.spriteName);
+            foreach (int property in charm.listIdsPropertype) Load(AccessoriesHelper.GetPropertyData(property), level, indicator);
         }
     }
 
-    void Load(PropertyData property, int level, CharmIndicator voice)
+    void Load(PropertyData property, int level, CharmIndicator indicator)
     {
         if (!IsApplyToUnit(property.applyToUnit) || !IsApplyToHero(property.applyToHero)) return;
         float value = property.valuePerLevel is { Count: > 0 } levels ? levels[Math.Clamp(level, 0, levels.Count - 1)] : property.value;
         var (flat, share) = property.isNormal ? (value, 0f) : (0f, value);
-        CharmEffects.Apply(property.statType, new(this, _pController, voice, level, flat, share, property.valueCustom));
+        CharmEffects.Apply(property.statType, new(this, _pController, indicator, level, flat, share, property.valueCustom));
     }
 
     /// <summary>Attaches the visible object of a charm to the hero, if it has one.</summary>

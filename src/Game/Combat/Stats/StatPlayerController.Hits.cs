@@ -7,7 +7,7 @@ public sealed partial class StatPlayerController
     public void OnPlayerAttackNormalEnemy(BaseCharacterController enemy)
     {
         comboHit.AddCombo();
-        if (_pController.Kind.FeelsFeathers) griffinFeather.Run();
+        if (_pController.Kind.UsesFeatherCharm) griffinFeather.Run();
         if (enemy.posShowLostHp) Battle.Instance.DropGoldAccessory(_pController, enemy.posShowLostHp.WorldPosition);
         if (oneTimeReduceDefensePlayerEnemy.Enable) oneTimeReduceDefensePlayerEnemy.AddTo(enemy.stat.physicalDefense);
         if (oneTimeReduceAttackPlayerEnemy.Enable) oneTimeReduceAttackPlayerEnemy.AddTo(enemy.stat.physicalDamage);

@@ -7,7 +7,7 @@ public class AddStatOneTime
 {
     protected bool _enable;
     protected Bonus? _rawBonus;
-    public CharmIndicator? voice;
+    public CharmIndicator? indicator;
 
     public bool Enable => _enable;
     public Bonus? rawBonus => _rawBonus;
@@ -20,7 +20,7 @@ public class AddStatOneTime
     {
         if (attribute == null || _rawBonus == null || attribute.IsContain(_rawBonus)) return false;
         attribute.AddBonus(_rawBonus);
-        voice?.Show();
+        indicator?.Show();
         return true;
     }
 }
@@ -67,11 +67,11 @@ public sealed class TimeBleed : TimeAddStat
 /// <summary>A bonus that grows with each hit, and ends after some seconds without one.</summary>
 public sealed class TimeAddStatStackCount : AddStatOneTime
 {
-    const float Forgets = 5;
+    const float ResetSeconds = 5;
 
     readonly List<Attribute> listKey = [];
     double end;
-    bool waits;
+    bool isTimerRunning;
 
     public int MaxStack { get; set; }
     public CountStackBonus? stackRawBonus => _rawBonus as CountStackBonus;
@@ -91,11 +91,11 @@ public sealed class TimeAddStatStackCount : AddStatOneTime
     public void IncreaseStack()
     {
         stackRawBonus?.IncreaseStack();
-        voice?.Show();
-        end = Stage.Current.Clock.Now + Forgets;
-        if (waits) return;
-        waits = true;
-        StatTimers.After(Forgets, ClearStack);
+        indicator?.Show();
+        end = Stage.Current.Clock.Now + ResetSeconds;
+        if (isTimerRunning) return;
+        isTimerRunning = true;
+        StatTimers.After(ResetSeconds, ClearStack);
     }
 
     void ClearStack()
@@ -105,7 +105,7 @@ public sealed class TimeAddStatStackCount : AddStatOneTime
             StatTimers.After((float)left, ClearStack);     // there were hits meanwhile
             return;
         }
-        waits = false;
+        isTimerRunning = false;
         foreach (var attribute in listKey)
             if (attribute.IsContain(stackRawBonus!)) attribute.RemoveBonus(stackRawBonus!);
         listKey.Clear();
@@ -116,7 +116,7 @@ public sealed class TimeAddStatStackCount : AddStatOneTime
 public sealed class AddAllStatsStackCount(PlayerController hero)
 {
     bool _enable;
-    public CharmIndicator? voice;
+    public CharmIndicator? indicator;
 
     public bool Enable => _enable;
     public CountStackBonus? rawBonus { get; set; }
@@ -133,7 +133,7 @@ public sealed class AddAllStatsStackCount(PlayerController hero)
     {
         int before = rawBonus?.CurrentStack ?? 0;
         rawBonus?.IncreaseStack();
-        if (rawBonus?.CurrentStack > before) voice?.Show();
+        if (rawBonus?.CurrentStack > before) indicator?.Show();
     }
 }
 
@@ -141,7 +141,7 @@ public sealed class AddAllStatsStackCount(PlayerController hero)
 public sealed class MaskOfEnvy(PlayerController hero)
 {
     TimeAddStat? timeReduceAttackEnemy, timeReduceDefenseEnemy, timeReduceHealthEnemy, timeAddDamagePlayer, timeAddDefensePlayer, timeAddHealthPlayer;
-    public CharmIndicator? voice;
+    public CharmIndicator? indicator;
 
     public bool Enable { get; private set; }
 
@@ -166,7 +166,7 @@ public sealed class MaskOfEnvy(PlayerController hero)
         bool taken = timeReduceAttackEnemy?.AddTo(target.stat.physicalDamage) ?? false;
         taken |= timeReduceDefenseEnemy?.AddTo(target.stat.physicalDefense) ?? false;
         taken |= timeReduceHealthEnemy?.AddTo(target.stat.health) ?? false;
-        if (any) voice?.Show();
+        if (any) indicator?.Show();
         if (taken) Effects.Show("wilt", default, on: target.Object);
     }
 }
@@ -175,7 +175,7 @@ public sealed class MaskOfEnvy(PlayerController hero)
 public sealed class MaskOfLust(PlayerController hero)
 {
     TimeAddStat? timeReduceDefenseEnemy, timeAddDamagePlayer;
-    public CharmIndicator? voice;
+    public CharmIndicator? indicator;
 
     public bool Enable { get; private set; }
 
@@ -185,7 +185,7 @@ public sealed class MaskOfLust(PlayerController hero)
 
     public void OnAttackEnemy(BaseCharacterController target)
     {
-        if (timeAddDamagePlayer?.AddTo(hero.stat.physicalDamage) == true) voice?.Show();
+        if (timeAddDamagePlayer?.AddTo(hero.stat.physicalDamage) == true) indicator?.Show();
         if (timeReduceDefenseEnemy?.AddTo(target.stat.physicalDefense) == true) Effects.Show("wilt", default, on: target.Object);
     }
 }
@@ -194,7 +194,7 @@ public sealed class MaskOfLust(PlayerController hero)
 public sealed class SnowFlower
 {
     TimeAddStat? reduceAttackSpeed, reduceMoveSpeed;
-    public CharmIndicator? voice;
+    public CharmIndicator? indicator;
 
     public void SetReduceAttackSpeed(float time, Bonus bonus) => reduceAttackSpeed ??= new(time, bonus);
     public void SetReduceMoveSpeed(float time, Bonus bonus) => reduceMoveSpeed ??= new(time, bonus);
@@ -204,7 +204,7 @@ public sealed class SnowFlower
         bool any = reduceAttackSpeed?.AddTo(attacker.stat.attackSpeed) ?? false;
         any |= reduceMoveSpeed?.AddTo(attacker.stat.moveSpeed) ?? false;
         if (!any) return;
-        voice?.Show();
+        indicator?.Show();
         Effects.Show("freeze", default, on: attacker.Object);
     }
 }
@@ -213,7 +213,7 @@ public sealed class SnowFlower
 public sealed class HolyGrail(PlayerController hero)
 {
     TimeStackBonus? _timeStackRawBonus;
-    public CharmIndicator? voice;
+    public CharmIndicator? indicator;
 
     public void Run(float time, int stack, float baseValue, float multiplier)
     {
@@ -229,7 +229,7 @@ public sealed class HolyGrail(PlayerController hero)
             set.health.Calculate();
             set.physicalDamage.Calculate();
             set.physicalDefense.Calculate();
-            voice?.Show();
+            indicator?.Show();
             if (hero.posShowLostHp) Battle.Instance.SetPowerBuffInMap(hero.posShowLostHp.WorldPosition);
         };
         bonus.Run();

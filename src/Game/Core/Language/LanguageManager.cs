@@ -7,7 +7,7 @@ public sealed class LanguageManager : SingletonMonoDontDestroy<LanguageManager>
 {
     public const string KeySelectedLanguage = "SelectedLanguage", KeyIsSelectedLanguage = "IsSelectedLanguage";
 
-    const float RestBeforeQuestion = 0.5f;
+    const float PromptDelay = 0.5f;
 
     /// <summary>The supported languages, in the order of the language menu.</summary>
     public static readonly IReadOnlyList<LanguageType> LanguageSupported = [.. Language.All.Select(l => l.Type)];
@@ -15,7 +15,7 @@ public sealed class LanguageManager : SingletonMonoDontDestroy<LanguageManager>
     public LanguageType selectedLanguage = LanguageType.English;
 
     /// <summary>The locale of the device, such as "pt_BR.UTF-8".</summary>
-    public string deviceLanguage = Device();
+    public string deviceLanguage = ReadDeviceLocale();
 
     /// <summary>Whether the language prompt is about to open.</summary>
     public bool IsPromptPending { get; private set; }
@@ -45,7 +45,7 @@ public sealed class LanguageManager : SingletonMonoDontDestroy<LanguageManager>
         else selectedLanguage = Supported(Language.OfCode(deviceLanguage));
         SetLanguage(selectedLanguage);
         IsPromptPending = mayAsk && !IsSelectedLanguage();
-        if (mayAsk) this.StartDelayMethod(RestBeforeQuestion, OpenAskSelectLanguage);
+        if (mayAsk) this.StartDelayMethod(PromptDelay, OpenAskSelectLanguage);
     }
 
     public void SetLanguage(LanguageType language)
@@ -76,9 +76,9 @@ public sealed class LanguageManager : SingletonMonoDontDestroy<LanguageManager>
     }
 
     /// <summary>The language of the device, or English if the game doesn't support it.</summary>
-    public static LanguageType OfDevice => Supported(Language.OfCode(Device()));
+    public static LanguageType OfDevice => Supported(Language.OfCode(ReadDeviceLocale()));
 
-    static string Device() =>
+    static string ReadDeviceLocale() =>
         new[] { "LC_ALL", "LC_MESSAGES", "LANG" }.Select(Environment.GetEnvironmentVariable).FirstOrDefault(code => !string.IsNullOrEmpty(code))
             ?? WindowLibrary.Language;
 }

@@ -28,23 +28,23 @@ public static class Numerals
     };
 
     /// <summary>Formats an integer. Digits are grouped from 10,000 on; in a shorter number, the separator could be mistaken for a decimal point.</summary>
-    public static string Whole(long number) => number is > -10_000 and < 10_000 ? number.ToString(Current) : number.ToString("n0", Current);
+    public static string Integer(long number) => number is > -10_000 and < 10_000 ? number.ToString(Current) : number.ToString("n0", Current);
 
     /// <summary>Formats an integer into a buffer, without allocating a string. Returns the length.</summary>
     public static int Write(long number, Span<char> into) =>
         number.TryFormat(into, out int length, number is > -10_000 and < 10_000 ? default : "n0", Current) ? length : 0;
 
     /// <param name="format">A .NET format such as "0.0" or "0.##".</param>
-    public static string Fraction(double number, string format) => number.ToString(format, Current);
+    public static string Decimal(double number, string format) => number.ToString(format, Current);
 
     /// <summary>Formats an amount with the right plural form: "1 day", "2 days". The localized text contains all forms, separated by "|".</summary>
     public static string Plural(string key, long number)
     {
         var forms = Localize.GetLocalizedString(key).Split('|');
-        return UtilityGame.Format(forms[Math.Min(Form(number), forms.Length - 1)], Whole(number));
+        return UtilityGame.Format(forms[Math.Min(PluralForm(number), forms.Length - 1)], Integer(number));
     }
 
-    static int Form(long number)
+    static int PluralForm(long number)
     {
         long last = number % 10, two = number % 100;
         bool isFew = last is >= 2 and <= 4 && two is < 12 or > 14;

@@ -27,7 +27,7 @@ public sealed class Pool
         while (inactive.TryPop(out var thing))
         {
             if (!thing) continue;                          // it was destroyed while it was in the pool
-            thing.Get<PoolIdentify>()!.IsBack = false;
+            thing.Get<PoolIdentify>()!.IsInPool = false;
             Place(thing, position, angle);
             thing.Show();
             return thing;
@@ -38,8 +38,8 @@ public sealed class Pool
     /// <summary>Returns an object to the pool. Ignored if it is there already.</summary>
     public void Despawn(SceneObject thing)
     {
-        if (thing.Get<PoolIdentify>() is not { IsBack: false } mark) return;
-        mark.IsBack = true;
+        if (thing.Get<PoolIdentify>() is not { IsInPool: false } mark) return;
+        mark.IsInPool = true;
         thing.Hide();
         inactive.Push(thing);
     }
@@ -78,5 +78,5 @@ public sealed class PoolIdentify : Component
 {
     public Pool pool = null!;
     /// <summary>Whether the object is in the pool, ready for reuse.</summary>
-    internal bool IsBack;
+    internal bool IsInPool;
 }

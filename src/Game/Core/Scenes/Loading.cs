@@ -6,9 +6,9 @@ namespace Krelo.Core;
 /// <summary>The loading scene: fades out the music, loads the next scene and shows the progress.</summary>
 public sealed class Loading : Component
 {
-    const int Rest = 100, CoverFrames = 8;
+    const int FadeOutFrames = 100, CoverFrames = 8;
     /// <summary>Progress that is shown when the music has faded out, before the next scene loads.</summary>
-    const float RestShare = 0.6f;
+    const float FadeOutProgress = 0.6f;
 
     sealed class Target { public NameScene Scene; }
 
@@ -26,8 +26,8 @@ public sealed class Loading : Component
     protected override void OnCreate()
     {
         var manager = SceneManager.Instance;
-        view = Object.Add<LoadingView>(v => v.Journey = manager.Journey ?? Journey.To(Stage.Service<Target>().Scene));
-        manager.Journey = null;
+        view = Object.Add<LoadingView>(v => v.Destination = manager.Destination ?? Destination.Default(Stage.Service<Target>().Scene));
+        manager.Destination = null;
     }
 
     protected override void OnStart() => Run(ChangeScence());
@@ -35,16 +35,16 @@ public sealed class Loading : Component
     IEnumerator ChangeScence()
     {
         SoundManager.Instance.AudioFadeOut();
-        for (int frame = 1; frame <= Rest; frame++)
+        for (int frame = 1; frame <= FadeOutFrames; frame++)
         {
-            view.Progress = RestShare * frame / Rest;
+            view.Progress = FadeOutProgress * frame / FadeOutFrames;
             yield return null;
         }
         if (Stage.Scenes.Load(GetSceneName(Stage.Service<Target>().Scene)) is not { } load) yield break;
         load.MayOpen = false;
         while (!load.IsReady || !view.IsPainted)
         {
-            view.Progress = load.IsReady ? 1 : RestShare + (1 - RestShare) * load.Progress;
+            view.Progress = load.IsReady ? 1 : FadeOutProgress + (1 - FadeOutProgress) * load.Progress;
             yield return null;
         }
         if (Stage.HasWindow) GC.Collect();                    // a pause isn't noticeable here, but would be in a match

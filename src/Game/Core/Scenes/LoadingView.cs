@@ -6,21 +6,21 @@ namespace Krelo.Core;
 /// <summary>Paints the destination from left to right as loading progresses, with a hero running at the brush.</summary>
 public sealed class LoadingView : Component
 {
-    const int Tips = 23, LongestStride = 3;
+    const int TipCount = 23, MaxTipStep = 3;
     /// <summary>Tips, by number, about characters of a single land. They are shown only on the way there.</summary>
-    static readonly Dictionary<int, string> local = new()
+    static readonly Dictionary<int, string> tipLands = new()
     {
         [8] = "almost-village", [10] = "loose-leaf-cliffs", [11] = "the-spill", [12] = "loose-leaf-cliffs", [13] = "sealwax-court", [15] = "pressed-woods",
         [20] = "almost-village", [21] = "almost-village", [22] = "almost-village",
     };
 
     /// <summary>The level from which a tip is shown, for features that unlock later: resetting skills, charms, glue, the fourth skill.</summary>
-    static readonly Dictionary<int, int> late = new() { [17] = 2, [2] = 6, [14] = 9, [5] = 12 };
+    static readonly Dictionary<int, int> tipLevels = new() { [17] = 2, [2] = 6, [14] = 9, [5] = 12 };
 
     /// <summary>Players below this level first see the last tips, which explain the first enemies.</summary>
-    const int Beginner = 4;
+    const int BeginnerLevel = 4;
 
-    const float FastestStroke = 3, StepTime = 0.34f, BrushFade = 0.3f;
+    const float MaxPaintRate = 3, StepTime = 0.34f, BrushFade = 0.3f;
 
     PaintedLand land = null!;
     Label percent = null!, tip = null!;
@@ -28,12 +28,12 @@ public sealed class LoadingView : Component
     Picture dust = null!;
     ArtLoad drawings = null!;
     int lastPercent = -1;
-    Voice? brush;
+    Voice? brushSound;
 
     /// <summary>Remembers the last tip from one loading screen to the next, so that tips repeat late.</summary>
-    sealed class Memory { public int Tip = -1; }
+    sealed class LastTip { public int Tip = -1; }
 
-    public Journey Journey { get; set; } = null!;
+    public Destination Destination { get; set; } = null!;
 
     /// <summary>Loading progress, 0 to 1. The painted part follows smoothly and never shrinks.</summary>
     public float Progress { get; set; }
@@ -45,23 +45,23 @@ public sealed class LoadingView : Component
     {
         Object.Add<ScreenRoot>(root => root.Order = 100);
         Object.Put<PaperGround>("paper", new(0, 0, Screen.MinWidth, Screen.MinHeight), p => p.Anchors = Edges.All);
-        var (hero, costume) = Journey.Hero is { } other ? (other, -1) : SceneManager.Instance.CurrentHero();
-        string[] sheets = Journey.Hour != Hour.Day ? Land.Drawings(Stage, Journey.Land, Journey.Hour) : ["lands/" + Journey.Land];
+        var (hero, costume) = Destination.Hero is { } other ? (other, -1) : SceneManager.Instance.CurrentHero();
+        string[] sheets = Destination.TimeOfDay != TimeOfDay.Day ? Land.Drawings(Stage, Destination.Land, Destination.TimeOfDay) : ["lands/" + Destination.Land];
         drawings = Stage.Service<Art>().Load([.. Clothes.DrawingsOf(hero, costume), .. sheets]);
-        land = Object.PutOnPage<PaintedLand>("land", new(96, 124, 1088, 396), l => (l.Land, l.Hour) = (Journey.Land, Journey.Hour));
+        land = Object.PutOnPage<PaintedLand>("land", new(96, 124, 1088, 396), l => (l.Land, l.TimeOfDay) = (Destination.Land, Destination.TimeOfDay));
 
-        Put("line", new(96, 38, 700, 26), Journey.Line, new(20, Face.Display, Pigment.Vermilion), Edges.Top);
-        Put("name", new(96, 66, 700, 40), Journey.Name, new(34, Face.Display, Pigment.Ink, ShrinkToFit: true), Edges.Top);
+        Put("line", new(96, 38, 700, 26), Destination.Line, new(20, Face.Display, Pigment.Vermilion), Edges.Top);
+        Put("name", new(96, 66, 700, 40), Destination.Name, new(34, Face.Display, Pigment.Ink, ShrinkToFit: true), Edges.Top);
         percent = Put("percent", new(1034, 66, 150, 40), "", new(34, Face.Display, Pigment.Umber, Align: Align.Right), Edges.Top);
 
         dust = land.Put<Picture>("dust", new(0, 0, 64, 40), d => d.Name = "fx/dust");
-        var (weapon, armour) = Journey.Hero != null ? default : SceneManager.Instance.HeroGear();
+        var (weapon, armour) = Destination.Hero != null ? default : SceneManager.Instance.HeroGear();
         runner = new SceneObject("runner", land.Object).Add<Figure>(f => f.Dress(hero, costume, weapon, armour));
         runner.Play(0, "run", true);
         runner.Object.Hide();
         dust.Object.Hide();
-        if (!Journey.HidesTip) PutTip();
-        Follow();
+        if (!Destination.HidesTip) PutTip();
+        PlaceRunner();
     }
 
     Label Put(string name, Box frame, string text, TextStyle style, Edges edges) =>
@@ -82,11 +82,11 @@ public sealed class LoadingView : Component
 
     void NextTip()
     {
-        var before = Stage.Service<Memory>();
+        var before = Stage.Service<LastTip>();
         int level = SceneManager.Instance.HeroLevel(), number = before.Tip;
-        if (number < 0) number = level < Beginner ? Tips - LongestStride - 1 : RandNumber.Random(0, Tips);
-        do number = (number + RandNumber.Random(1, LongestStride + 1)) % Tips;
-        while (local.GetValueOrDefault(number, Journey.Land) != Journey.Land || late.GetValueOrDefault(number) > level);
+        if (number < 0) number = level < BeginnerLevel ? TipCount - MaxTipStep - 1 : RandNumber.Random(0, TipCount);
+        do number = (number + RandNumber.Random(1, MaxTipStep + 1)) % TipCount;
+        while (tipLands.GetValueOrDefault(number, Destination.Land) != Destination.Land || tipLevels.GetValueOrDefault(number) > level);
         before.Tip = number;
         tip.Text = Localize.GetLocalizedString("tip_" + number);
         tip.Alpha = 0;
@@ -99,19 +99,19 @@ public sealed class LoadingView : Component
         runner.Object.Show();
         dust.Object.Show();
         float before = land.Painted;
-        land.Painted = Math.Clamp(Progress, land.Painted, land.Painted + FastestStroke * Time.RealDelta);
-        Brush(land.Painted > before);
-        Follow();
+        land.Painted = Math.Clamp(Progress, land.Painted, land.Painted + MaxPaintRate * Time.RealDelta);
+        FadeBrushSound(land.Painted > before);
+        PlaceRunner();
     }
 
     /// <summary>Fades the sound of the brush in while it paints, and out while it rests.</summary>
-    void Brush(bool paints)
+    void FadeBrushSound(bool paints)
     {
-        brush ??= Stage.Service<Sound>().Play("paint_loop", loop: true, volume: 0, owner: this);
-        if (brush != null) brush.Volume = Math.Clamp(brush.Volume + (paints ? Time.RealDelta : -Time.RealDelta) / BrushFade, 0, 1);
+        brushSound ??= Stage.Service<Sound>().Play("paint_loop", loop: true, volume: 0, owner: this);
+        if (brushSound != null) brushSound.Volume = Math.Clamp(brushSound.Volume + (paints ? Time.RealDelta : -Time.RealDelta) / BrushFade, 0, 1);
     }
 
-    void Follow()
+    void PlaceRunner()
     {
         // The hero runs ahead of the brush. At the end it overtakes him, so that he stands within the picture.
         float ahead = 74 - 170 * MathF.Pow(land.Painted, 6), step = Time.RealNow / StepTime % 1;

@@ -8,11 +8,11 @@ public sealed class PaintedLand : Widget
 {
     /// <summary>Height of the ground, measured from the upper edge.</summary>
     public const float GroundAt = 364;
-    const float Hair = 5.5f, Zoom = 0.86f, GroundLine = 612, Shown = 116;
-    const int Corners = 6, Sheets = 5;                     // without the foreground sheet
+    const float BristleHeight = 5.5f, Zoom = 0.86f, GroundLine = 612, LandLeft = 116;
+    const int StrokeCorners = 6, LayerCount = 5;                     // without the foreground sheet
 
     // Of each bristle: the left end of its stroke, the right end relative to the brush, and the length of the dry tail after that.
-    readonly List<(float Start, float End, float Dry)> hairs = [];
+    readonly List<(float Start, float End, float Dry)> bristles = [];
     Vector2[] strokes = [];
     readonly List<Sprite> pictures = [];
     string land = "";
@@ -28,7 +28,7 @@ public sealed class PaintedLand : Widget
     }
 
     /// <summary>Must be set before the first frame.</summary>
-    public Hour Hour { get; set; }
+    public TimeOfDay TimeOfDay { get; set; }
 
     /// <summary>The painted share of the width, 0 to 1.</summary>
     public float Painted { get; set; }
@@ -38,14 +38,14 @@ public sealed class PaintedLand : Widget
 
     protected override void OnResized()
     {
-        hairs.Clear();
+        bristles.Clear();
         var chance = new Random(8);                        // fixed seed: the strokes always look the same
-        for (float y = 0; y < Height; y += Hair)
+        for (float y = 0; y < Height; y += BristleHeight)
         {
             float wave = MathF.Sin(y * 0.021f + 1) * 30 + MathF.Sin(y * 0.06f) * 14, dry = MathF.Pow(chance.NextSingle(), 3) * 150;
-            hairs.Add((MathF.Sin(y * 0.03f) * 9 + chance.NextSingle() * 26, wave, dry));
+            bristles.Add((MathF.Sin(y * 0.03f) * 9 + chance.NextSingle() * 26, wave, dry));
         }
-        strokes = new Vector2[hairs.Count * Corners];
+        strokes = new Vector2[bristles.Count * StrokeCorners];
     }
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
@@ -53,38 +53,38 @@ public sealed class PaintedLand : Widget
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
         painter.Draw(Sketch(), corner, Tint);
         if (Painted < 0.01f) return;
-        var toLand = Matrix3x2.CreateTranslation(-Shown, -GroundLine) * Matrix3x2.CreateScale(Zoom) * Matrix3x2.CreateTranslation(0, GroundAt) * corner;
-        for (int i = 0; i < hairs.Count; i++) Spread(hairs[i], i * Hair, strokes.AsSpan(i * Corners, Corners));
+        var toLand = Matrix3x2.CreateTranslation(-LandLeft, -GroundLine) * Matrix3x2.CreateScale(Zoom) * Matrix3x2.CreateTranslation(0, GroundAt) * corner;
+        for (int i = 0; i < bristles.Count; i++) ComputeStroke(bristles[i], i * BristleHeight, strokes.AsSpan(i * StrokeCorners, StrokeCorners));
         if (pictures.Count == 0) LoadPictures();
-        foreach (var picture in pictures) painter.Draw(picture, strokes, Corners, toLand, Tint);
+        foreach (var picture in pictures) painter.Draw(picture, strokes, StrokeCorners, toLand, Tint);
     }
 
     /// <summary>Collects the sheets of the land, and still images of its moving parts.</summary>
     void LoadPictures()
     {
-        var life = LandLife.Of(Stage, land, Hour);
-        var sheets = Engine.Land.Drawings(Stage, land, Hour);
-        for (int i = 0; i < Math.Min(Sheets, sheets.Length); i++)
+        var life = LandMotion.Of(Stage, land, TimeOfDay);
+        var layers = Engine.Land.Drawings(Stage, land, TimeOfDay);
+        for (int i = 0; i < Math.Min(LayerCount, layers.Length); i++)
         {
             pictures.AddRange(life?.Still(i, true) ?? []);
-            pictures.Add(Stage.Service<Art>().Get(sheets[i]));
+            pictures.Add(Stage.Service<Art>().Get(layers[i]));
             pictures.AddRange(life?.Still(i, false) ?? []);
         }
     }
 
     /// <summary>Computes the outline of one bristle's stroke, in coordinates of the land's drawings.</summary>
-    void Spread((float Start, float End, float Dry) hair, float top, Span<Vector2> stroke)
+    void ComputeStroke((float Start, float End, float Dry) bristle, float top, Span<Vector2> stroke)
     {
         // The irregularities grow from zero at the left edge and shrink towards the right one, so that strokes stay inside the window.
         float edge = WetEdge, play = Math.Clamp(0.4f + (Width - edge) / 200, 0, MathF.Min(edge / 120, 1));
-        float end = MathF.Max(edge + hair.End * play, hair.Start);
-        stroke[0] = new(hair.Start, top);
+        float end = MathF.Max(edge + bristle.End * play, bristle.Start);
+        stroke[0] = new(bristle.Start, top);
         stroke[1] = new(end, top);
-        stroke[2] = new(end + (12 + hair.Dry) * play, top + 2);
-        stroke[3] = new(end + 4 * play, top + Hair);
-        stroke[4] = new(hair.Start, top + Hair);
-        stroke[5] = new(hair.Start - 14 * play, top + 3);
-        foreach (ref var point in stroke) point = new(point.X / Zoom + Shown, (point.Y - GroundAt) / Zoom + GroundLine);
+        stroke[2] = new(end + (12 + bristle.Dry) * play, top + 2);
+        stroke[3] = new(end + 4 * play, top + BristleHeight);
+        stroke[4] = new(bristle.Start, top + BristleHeight);
+        stroke[5] = new(bristle.Start - 14 * play, top + 3);
+        foreach (ref var point in stroke) point = new(point.X / Zoom + LandLeft, (point.Y - GroundAt) / Zoom + GroundLine);
     }
 
     Sprite Sketch() => Stage.Service<Art>().Paint("core/loading sketch", new(1110, 400), canvas =>

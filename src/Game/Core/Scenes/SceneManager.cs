@@ -40,7 +40,7 @@ public sealed class SceneManager : SingletonMonoDontDestroy<SceneManager>
     public NameScene CurrentScene { get; set; }
 
     /// <summary>What the next loading scene shows. Optional, and reset after one use.</summary>
-    public Journey? Journey { get; set; }
+    public Destination? Destination { get; set; }
 
     /// <summary>Returns the current hero and the equipped costume, or -1 without one.</summary>
     public Func<(int Hero, int Costume)> CurrentHero { get; set; } = () => (0, -1);

@@ -8,7 +8,7 @@ public sealed class SoundManager : SingletonMonoDontDestroy<SoundManager>
 {
     /// <summary>Range of the volumes, in decibels.</summary>
     public const float minVolume = -80, maxVolume = 0;
-    const int StepsIn = 20, StepsOut = 80;
+    const int FadeInFrames = 20, FadeOutFrames = 80;
 
     enum Fade { None, In, Out }
 
@@ -72,24 +72,24 @@ public sealed class SoundManager : SingletonMonoDontDestroy<SoundManager>
     {
         if (isTransition) return;
         SetTransition(minVolume);
-        Begin(Fade.In, FadeIn());
+        BeginFade(Fade.In, FadeIn());
     }
 
     /// <summary>Fades out the music and cancels a pending change to another one.</summary>
     public void AudioFadeOut()
     {
         nextMusic = null;
-        if (fade != Fade.Out) Begin(Fade.Out, FadeOut());
+        if (fade != Fade.Out) BeginFade(Fade.Out, FadeOut());
     }
 
     /// <summary>Fades out the music, then fades in another one.</summary>
     public void AudioFadeChange(string clip)
     {
         nextMusic = clip;
-        Begin(Fade.Out, FadeOut());
+        BeginFade(Fade.Out, FadeOut());
     }
 
-    void Begin(Fade kind, IEnumerator work)
+    void BeginFade(Fade kind, IEnumerator work)
     {
         fading?.Stop();
         fade = kind;
@@ -98,9 +98,9 @@ public sealed class SoundManager : SingletonMonoDontDestroy<SoundManager>
 
     IEnumerator FadeIn()
     {
-        for (int step = 1; step <= StepsIn; step++)
+        for (int step = 1; step <= FadeInFrames; step++)
         {
-            SetTransition(minVolume + (maxVolume - minVolume) * step / StepsIn);
+            SetTransition(minVolume + (maxVolume - minVolume) * step / FadeInFrames);
             yield return null;
         }
         fade = Fade.None;
@@ -109,9 +109,9 @@ public sealed class SoundManager : SingletonMonoDontDestroy<SoundManager>
     IEnumerator FadeOut()
     {
         float start = transition;
-        for (int step = 1; step <= StepsOut; step++)
+        for (int step = 1; step <= FadeOutFrames; step++)
         {
-            SetTransition(start + (minVolume - start) * step / StepsOut);
+            SetTransition(start + (minVolume - start) * step / FadeOutFrames);
             yield return null;
         }
         var next = nextMusic;

@@ -15,7 +15,7 @@ public static partial class UtilityGame
     }
 
     /// <summary>Abbreviates a large number: 12399 becomes "12.3K". Rounds down.</summary>
-    public static string ConvertKMT(long number) => number < 10_000 ? Numerals.Whole(number) : Shorten(number);
+    public static string ConvertKMT(long number) => number < 10_000 ? Numerals.Integer(number) : Shorten(number);
 
     public static string ConvertKMT(float number) => number < 10_000 ? number.ToString(Numerals.Current) : Shorten(number);
 
@@ -25,7 +25,7 @@ public static partial class UtilityGame
         return (Math.Truncate(number / tenth) / 10).ToString("0.#", Numerals.Current) + letter;
     }
 
-    public static string FormatNumber(long number) => Numerals.Whole(number);
+    public static string FormatNumber(long number) => Numerals.Integer(number);
 
     // ---- times
 

@@ -87,14 +87,14 @@ public class PropertyData
         localize = row.String("localize");
         _ = float.TryParse(row.String("valueBasic"), out value);
         _ = float.TryParse(row.String("valueCustom"), out valueCustom);
-        valuePerLevel = row.Read("valueIncreaseDetail", Growth);
+        valuePerLevel = row.Read("valueIncreaseDetail", ParseGrowth);
         Enum.TryParse(row.String("statType"), true, out statType);
         applyToUnit = row.EnumValue<ApplyType>("applyToUnit");
         _ = int.TryParse(row.String("applyToHero"), out applyToHero);
     }
 
     /// <summary>Parses the increments for each level, such as "1:0.02~2:0.02", and sums them up.</summary>
-    List<float> Growth(string text)
+    List<float> ParseGrowth(string text)
     {
         float sum = value;
         return [.. text.Trim()
@@ -105,8 +105,8 @@ public class PropertyData
     public string GetText(int level)
     {
         float now = valuePerLevel != null && level < valuePerLevel.Count ? valuePerLevel[level] : value;
-        return UtilityGame.Format(Localize.GetLocalizedString(localize), Shown(now, isNormal), Shown(valueCustom, isNormalCustom));
+        return UtilityGame.Format(Localize.GetLocalizedString(localize), ValueText(now, isNormal), ValueText(valueCustom, isNormalCustom));
     }
 
-    static string Shown(float value, bool plain) => UtilityGame.Format("{0:0.##}", plain ? value : value * 100);
+    static string ValueText(float value, bool plain) => UtilityGame.Format("{0:0.##}", plain ? value : value * 100);
 }

@@ -63,11 +63,11 @@ public static class Cells
 
     /// <summary>A list of values separated by "~"; empty for an empty cell.</summary>
     public static List<T> List<T>(this CsvRow row, string column, Func<string, T> read) =>
-        row.Read(column, text => Pieces(text).Select(read).ToList());
+        row.Read(column, text => SplitList(text).Select(read).ToList());
 
     public static List<int> Ints(this CsvRow row, string column) => row.List(column, Int);
 
-    public static IEnumerable<string> Pieces(string text) => text.Trim() is { Length: > 0 } full ? full.Split('~') : [];
+    public static IEnumerable<string> SplitList(string text) => text.Trim() is { Length: > 0 } full ? full.Split('~') : [];
 
     /// <summary>Two numbers separated by "~". If there is only one, the second is <paramref name="otherwise"/>, or else equal to the first.</summary>
     public static Vector2 Pair(this CsvRow row, string column, float? otherwise = null) => row.Read(column, text => Pair(text, otherwise));

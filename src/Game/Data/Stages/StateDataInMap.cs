@@ -63,8 +63,8 @@ public class StateDataInMap
                 foreach (var enemies in turn.dataEnemyOfTurn)
                 {
                     int count = Draw(enemies.randNumEnemy);
-                    Know(enemies.idE);
-                    Plan(wave, enemies, count);
+                    AddKind(enemies.idE);
+                    AddEnemies(wave, enemies, count);
                 }
                 planned.AddTurnEnemy(wave);
             }
@@ -88,19 +88,19 @@ public class StateDataInMap
                 (dump_turn, index_turn) = (line.Turn, section.turnEnemy.Count - 1);
             }
             int count = Draw(line.Enemies.randNumEnemy);
-            if (count > 0) Know(line.Enemies.idE);
-            Plan(section.turnEnemy[index_turn], line.Enemies, count);
+            if (count > 0) AddKind(line.Enemies.idE);
+            AddEnemies(section.turnEnemy[index_turn], line.Enemies, count);
         }
     }
 
     public void AddSpawnPoint(SpawnPointEnemy point) => spawnPoinEnemy.Add(point);
 
-    void Know(int enemy)
+    void AddKind(int enemy)
     {
         if (!listIdEnemy.Contains(enemy)) listIdEnemy.Add(enemy);
     }
 
-    static void Plan(TurnEnemy wave, DataEnemySpawn enemies, int count)
+    static void AddEnemies(TurnEnemy wave, DataEnemySpawn enemies, int count)
     {
         for (int i = 0; i < count; i++) wave.AddDataEnemy(new(enemies.idE, Draw(enemies.randomLevel), enemies.isSpecial), enemies.numEnemyToNext);
     }

@@ -9,7 +9,7 @@ public sealed class ControlUIHaloweenPopup : SeasonalEventWindow
     LanternNightView view = null!;
 
     protected override TimeSpan? TimeLeft => Seasons.AutumnLeft;
-    protected override CountdownSign Ends => view.Ends;
+    protected override CountdownSign Countdown => view.Countdown;
 
     protected override void OnCreate()
     {
@@ -49,7 +49,7 @@ public sealed class ControlUIHaloweenTrickOrTreat : AnimatorPanel
     public bool IsSpinning { get; private set; }
     public override bool CanClose => !IsSpinning;
 
-    static AutumnWheel Wheel => AutumnWheel.Now;
+    static AutumnWheel Wheel => AutumnWheel.Instance;
 
     protected override void OnCreate()
     {
@@ -61,7 +61,7 @@ public sealed class ControlUIHaloweenTrickOrTreat : AnimatorPanel
 
     public override void OpenPanelOnly()
     {
-        if (!view.Wheel.IsTurning) Refresh();
+        if (!view.Wheel.IsSpinning) Refresh();
         base.OpenPanelOnly();
     }
 
@@ -82,12 +82,12 @@ public sealed class ControlUIHaloweenTrickOrTreat : AnimatorPanel
         if (IsSpinning || EventRewards.IsBagFull(Wheel.Kinds)) return;
         IsSpinning = true;
         view.SetSpinning(true);
-        if (Wheel.Turn() is not { } won)
+        if (Wheel.Spin() is not { } won)
         {
             Refresh();
             return;
         }
-        view.Wheel.Turn(won.Slot, TurnTime, Rounds, then: () =>
+        view.Wheel.SpinTo(won.Slot, TurnTime, Rounds, then: () =>
         {
             Refresh();
             if (IsOpened) Wheel.ShowPrize(won);
@@ -98,7 +98,7 @@ public sealed class ControlUIHaloweenTrickOrTreat : AnimatorPanel
 /// <summary>The shop of the autumn event, paid in pumpkins.</summary>
 public sealed class ControlUIPumkinShop : AnimatorPanel
 {
-    readonly PumpkinStall stall = PumpkinStall.Autumn;
+    readonly PumpkinShop shop = PumpkinShop.Autumn;
     PatchShopView view = null!;
 
     protected override void OnCreate()
@@ -109,7 +109,7 @@ public sealed class ControlUIPumkinShop : AnimatorPanel
 
     public override void OpenPanelOnly()
     {
-        stall.ShowOn(view.Stall);
+        shop.ShowOn(view.Stall);
         base.OpenPanelOnly();
     }
 }

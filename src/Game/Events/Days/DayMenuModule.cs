@@ -6,37 +6,37 @@ namespace Krelo.Events;
 sealed class DayMenuModule : MenuModule
 {
     /// <summary>Time of the last check, and the events that were running then.</summary>
-    DateTime looked;
-    string running = "";
+    DateTime lastCheck;
+    string runningEvents = "";
 
     static ManagerFeatureMain Days => ManagerFeatureMain.Instance;
 
-    public override void Enter()
+    public override void OnMenuOpened()
     {
         Days.LoadDataLocalAccount();
-        looked = default;
+        lastCheck = default;
         CountToTimeController.EverySecond(null, Tick);
     }
 
-    public override void TimeKnown(DateTime now)
+    public override void OnTimeKnown(DateTime now)
     {
         Days.CheckNewDay(now);
         Days.CheckNewEventData();
-        (looked, running) = (now, LimitedEvents.Running());
+        (lastCheck, runningEvents) = (now, LimitedEvents.DescribeRunning());
     }
 
-    public override void SwitchesKnown()
+    public override void OnConfigLoaded()
     {
         if (UtilityGame.haveTimeServer) Days.CheckNewEventData();
     }
 
-    /// <summary>Checks once a minute whether events have started or ended. Waits until a new day has been processed by <see cref="TimeKnown"/>.</summary>
+    /// <summary>Checks once a minute whether events have started or ended. Waits until a new day has been processed by <see cref="OnTimeKnown"/>.</summary>
     void Tick()
     {
-        if (UtilityGame.serverNow is not { } now || now.Date != looked.Date || now.Minute == looked.Minute) return;
-        looked = now;
-        if (LimitedEvents.Running() is var found && found == running) return;
-        running = found;
+        if (UtilityGame.serverNow is not { } now || now.Date != lastCheck.Date || now.Minute == lastCheck.Minute) return;
+        lastCheck = now;
+        if (LimitedEvents.DescribeRunning() is var found && found == runningEvents) return;
+        runningEvents = found;
         Days.CheckNewEventData();
         Days.PostEvent(EventID.UpdateNotiEvent);
     }

@@ -66,7 +66,7 @@ sealed class ControlTabStarterGift : EventTab<DailyGiftsPage>
 
     void OnClickButton(DailyGiftsPage page, int day)
     {
-        if (StateOf(day) == GoalState.NotReached) Hub.Stage.Service<WidgetInput>().ShowNote(page.Day(day), WhyNot(day));
+        if (StateOf(day) == GoalState.NotReached) Hub.Stage.Service<WidgetInput>().ShowTooltip(page.Day(day), WhyNot(day));
         if (StateOf(day) != GoalState.Ready) return;
         var gift = GiftOf(GiftAt(day));
         Hub.ClampDailyReward();

@@ -32,7 +32,7 @@ public sealed class ControlUIDailyReward : AnimatorPanel, ILocalized
             [EventPlace.LevelUpPackageSkip] = new UiTabGrowUp(1),
             [EventPlace.GiftCode] = new ControlUIGiftCode(),
         };
-        foreach (var tab in tabs.Values) tab.Join(view, InitNotifications);
+        foreach (var tab in tabs.Values) tab.Connect(view, InitNotifications);
         CountToTimeController.EverySecond(this, () => { if (IsOpened && currentTab is { } tab) tabs[tab].Tick(); });
         foreach (var news in (ReadOnlySpan<EventID>)[EventID.SpendMoney, EventID.BuyGrowUpSuccess, EventID.LevelUp])
             this.RegisterListener(news, (_, _) => Refresh());
@@ -44,13 +44,13 @@ public sealed class ControlUIDailyReward : AnimatorPanel, ILocalized
     }
 
     /// <summary>Daily gifts are left. After the last one the page is hidden until the next day starts a new series.</summary>
-    static bool HasMornings =>
+    static bool HasDailyGifts =>
         RemoteConfigValue.Instance.EnableFeatureStarterGift && Hub.dataPlayerCreated.dayCollectR < ObjectDataManager.Instance.listItemDaily.Count;
 
     /// <summary>Pages for buyers are hidden from new players, unless something can be claimed there.</summary>
     static bool IsOffered(EventPlace place) => place switch
     {
-        EventPlace.StarterGift => HasMornings,
+        EventPlace.StarterGift => HasDailyGifts,
         EventPlace.GiftCode => true,
         _ => ModeManager.IsIntroductionOver || DotCount(place) != 0,
     };
@@ -93,7 +93,7 @@ public sealed class ControlUIDailyReward : AnimatorPanel, ILocalized
     /// <summary>Number of rewards that can be claimed on a page; below 0 if the player hasn't seen its offer yet.</summary>
     internal static int DotCount(EventPlace place) => place switch
     {
-        EventPlace.StarterGift => HasMornings && !Hub.IsCollectedDailyReward() ? 1 : 0,
+        EventPlace.StarterGift => HasDailyGifts && !Hub.IsCollectedDailyReward() ? 1 : 0,
         EventPlace.AccumulateSpend => ControlUIEventAccumulateSpend.Waiting,
         EventPlace.LevelUpPackage => GrowUp.DotCount(0),
         EventPlace.LevelUpPackageSkip => GrowUp.DotCount(1),

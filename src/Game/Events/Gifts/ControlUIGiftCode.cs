@@ -7,9 +7,9 @@ namespace Krelo.Events;
 /// <summary>Controls the gift code page: checks a code, shows its gifts, and claims them.</summary>
 sealed class ControlUIGiftCode : EventTab<GiftCodePage>
 {
-    const int Good = 200, Used = 403, Unknown = 404;
+    const int Valid = 200, Used = 403, Unknown = 404;
 
-    readonly GiftCodeClient office = new();
+    readonly GiftCodeClient client = new();
     GiftCode? giftCodeData;
     bool isWaitData;
     /// <summary>The answer arrived while the page was closed, so it is shown when the page is opened again.</summary>
@@ -53,22 +53,22 @@ sealed class ControlUIGiftCode : EventTab<GiftCodePage>
             yield break;
         }
         Wait(true);
-        yield return office.Check(code);
+        yield return client.Check(code);
         // "used" may refer to an earlier claim of this game whose answer was lost
-        var ours = office.Status == Used ? GiftCodeHistory.PendingGiftsOf(code) : null;
-        var gift = ours != null ? GiftCode.Read(code, ours) : office.Status == Good ? GiftCode.Read(code, office.Text) : null;
-        if (gift != null && ours == null && gift.Words("codeEvent") is { Length: > 0 } second)
+        var ours = client.Status == Used ? GiftCodeHistory.PendingGiftsOf(code) : null;
+        var gift = ours != null ? GiftCode.Read(code, ours) : client.Status == Valid ? GiftCode.Read(code, client.Text) : null;
+        if (gift != null && ours == null && gift.String("codeEvent") is { Length: > 0 } second)
         {
-            yield return office.Check(second);
-            if (office.Status != Good) gift = null;
+            yield return client.Check(second);
+            if (client.Status != Valid) gift = null;
         }
-        if (gift != null && gift.Number("check_server") > 0 && !gift.IsSilent && gift.Number("change_name") == 0)
+        if (gift != null && gift.Int("check_server") > 0 && !gift.IsSilent && gift.Int("change_name") == 0)
         {
             int? answer = null;
             if (ServerManager.Instance is { } server) server.CheckGiftCode(Hub.currentDataPlayer?.GetPVPId() ?? "", er => answer = er);
             else answer = 0;
             while (answer == null) yield return null;
-            if (answer != Good)
+            if (answer != Valid)
             {
                 Refuse(Unknown);
                 yield break;
@@ -76,14 +76,14 @@ sealed class ControlUIGiftCode : EventTab<GiftCodePage>
         }
         if (gift == null)
         {
-            Refuse(office.Status);
+            Refuse(client.Status);
             yield break;
         }
         Wait(false);
         giftCodeData = gift;
         if (gift.IsSilent) yield return ClickReceive();
-        else if (!Page!.IsActive) isUnseen = gift.Number("change_name") == 0;
-        else if (gift.Number("change_name") > 0) PanelController.Instance?.OpenPopupAndCloseParent(TypeWindowInMainMenu.InputNamePVP);
+        else if (!Page!.IsActive) isUnseen = gift.Int("change_name") == 0;
+        else if (gift.Int("change_name") > 0) PanelController.Instance?.OpenPopupAndCloseParent(TypeWindowInMainMenu.InputNamePVP);
         else Page.ShowGifts(gift.DisplayedRewards());
     }
 
@@ -101,7 +101,7 @@ sealed class ControlUIGiftCode : EventTab<GiftCodePage>
         {
             Used => (CodeAnswer.Used, "skill_noti_gift_code_used"),
             Unknown => (CodeAnswer.Unknown, "skill_noti_gift_code_not_valid"),
-            _ => (CodeAnswer.NoRoad, "disconnect_server"),
+            _ => (CodeAnswer.NoConnection, "disconnect_server"),
         };
         if (Page) Page.Refuse(answer, Text(words));
     }
@@ -111,7 +111,7 @@ sealed class ControlUIGiftCode : EventTab<GiftCodePage>
     IEnumerator ClickReceive()
     {
         var gift = giftCodeData!;
-        string[] codes = gift.Words("codeEvent") is { Length: > 0 } second ? [gift.code, second] : [gift.code];
+        string[] codes = gift.String("codeEvent") is { Length: > 0 } second ? [gift.code, second] : [gift.code];
         if (Array.Exists(codes, GiftCodeHistory.IsGranted))      // meanwhile claimed in another window
         {
             Refuse(Used);
@@ -120,11 +120,11 @@ sealed class ControlUIGiftCode : EventTab<GiftCodePage>
         Wait(true);
         bool wasAsked = GiftCodeHistory.PendingGiftsOf(gift.code) != null;
         GiftCodeHistory.AddPending(gift.code, gift.Text);
-        yield return office.Claim(gift.code);
-        int status = office.Status == Used && wasAsked ? Good : office.Status;     // the answer to an earlier claim was lost
-        if (status == Good && codes.Length > 1) yield return office.Claim(codes[1]);
-        if (status == Good && Array.Exists(codes, GiftCodeHistory.IsGranted)) status = Used;
-        if (status != Good)
+        yield return client.Claim(gift.code);
+        int status = client.Status == Used && wasAsked ? Valid : client.Status;     // the answer to an earlier claim was lost
+        if (status == Valid && codes.Length > 1) yield return client.Claim(codes[1]);
+        if (status == Valid && Array.Exists(codes, GiftCodeHistory.IsGranted)) status = Used;
+        if (status != Valid)
         {
             if (status is Used or Unknown) GiftCodeHistory.RemovePending(gift.code);
             Refuse(status);
@@ -136,7 +136,7 @@ sealed class ControlUIGiftCode : EventTab<GiftCodePage>
         Array.ForEach(codes, GiftCodeHistory.MarkGranted);
         bool isWhole = GiftCodeCredit.ReceiveItems(gift);
         PopupManager.Instance.OpenNotification(Text(isWhole ? "gift_code_done" : "gift_code_lost"));           // has no effect while another message is open
-        if (Page) TellChange();
+        if (Page) RaiseChanged();
     }
 }
 
@@ -149,7 +149,7 @@ public sealed class ControlUIGiftCodeWindow : AnimatorPanel
     {
         var view = Object.Add<GiftCodeView>(v => v.Build());
         view.Window.BackButton.Clicked += Close;
-        tab.Join(view, () => { });
+        tab.Connect(view, () => { });
     }
 
     public override void OpenPanelOnly()

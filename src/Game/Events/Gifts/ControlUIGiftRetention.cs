@@ -8,7 +8,7 @@ namespace Krelo.Events;
 public sealed class ControlUIGiftRetention : AnimatorPanel
 {
     static readonly int[] daysAway = [3, 7, 15, 30];
-    static readonly TimeSpan morning = TimeSpan.FromHours(9);
+    static readonly TimeSpan dayStart = TimeSpan.FromHours(9);
 
     RetentionGiftView view = null!;
 
@@ -20,7 +20,7 @@ public sealed class ControlUIGiftRetention : AnimatorPanel
     }
 
     /// <summary>Index of the gift for a player who played last at the given time; -1 if none is due.</summary>
-    public static int RowFor(DateTime lastPlay, DateTime now) => Array.FindLastIndex(daysAway, days => (now - (lastPlay.Date + morning)).TotalDays >= days);
+    public static int RowFor(DateTime lastPlay, DateTime now) => Array.FindLastIndex(daysAway, days => (now - (lastPlay.Date + dayStart)).TotalDays >= days);
 
     /// <summary>Checks whether a gift is due, stores it, and then shows it.</summary>
     public static void TryToShow(DateTime now)

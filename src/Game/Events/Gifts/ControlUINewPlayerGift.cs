@@ -46,13 +46,13 @@ public sealed class ControlUINewPlayerGift : AnimatorPanel
     {
         var gift = Current;
         var charm = AccessoriesHelper.GetAccessoryData(gift.idAccessorySpecial);
-        view.Show(gift.spriteIconName, charm.NameLocalize, (int)charm.rarity + 1, charm.GetDescription(), Promise(charm.GetStat(0)),
+        view.Show(gift.spriteIconName, charm.NameLocalize, (int)charm.rarity + 1, charm.GetDescription(), DescribeCharm(charm.GetStat(0)),
             [.. gift.data.ScaledToLevel().allItem.Select(Reward.Of)]);
         ShowWait();
     }
 
     /// <summary>Effect of the featured charm, and when charms will be unlocked if they aren't yet.</summary>
-    static string Promise(string stat) => ModeManager.Instance is { CanUnlockAccessory: false, dataUnlockAccessory: var row }
+    static string DescribeCharm(string stat) => ModeManager.Instance is { CanUnlockAccessory: false, dataUnlockAccessory: var row }
         ? $"{stat}\n{Localize.GetLocalizedString("acccessories")}: "
             + UtilityGame.Format(Localize.GetLocalizedString("pass_stage_unlock_feature"), row.mapId + 1, row.stageRequired + 1)
         : stat;

@@ -7,7 +7,7 @@ namespace Krelo.Events;
 /// <summary>Gifts for playing time: each becomes available after a number of seconds of play since the previous one. The series restarts every day.</summary>
 public sealed class ControlUIOnlineGift : AnimatorPanel
 {
-    const int MinuteLong = 60;
+    const int SecondsPerMinute = 60;
 
     OnlineGiftView view = null!;
 
@@ -35,7 +35,7 @@ public sealed class ControlUIOnlineGift : AnimatorPanel
         // waits add up: "5 min", then "+10 min"
         view.Show([.. Gifts.Select((gift, i) =>
             (Reward.Of(gift.reward?.ScaledToLevel() ?? new()),
-                (i > 0 ? "+" : "") + UtilityGame.Format(Localize.GetLocalizedString("minutes"), gift.TimeRequired / MinuteLong)))]);
+                (i > 0 ? "+" : "") + UtilityGame.Format(Localize.GetLocalizedString("minutes"), gift.TimeRequired / SecondsPerMinute)))]);
         Refresh();
         base.OpenPanelOnly();
     }

@@ -7,7 +7,7 @@ namespace Krelo.Events;
 /// <summary>Page of the daily gifts: a calendar, and the next special gift beside it.</summary>
 public sealed class DailyGiftsPage : EventPage
 {
-    const float Left = 28, Sight = 304, Cell = 108, High = 96, Gap = 8, Top = 64;
+    const float Left = 28, PictureWidth = 304, Cell = 108, CellHeight = 96, Gap = 8, Top = 64;
     const int Columns = 6;
 
     readonly List<DailyGiftCell> days = [];
@@ -27,22 +27,22 @@ public sealed class DailyGiftsPage : EventPage
 
     protected internal override void Build()
     {
-        window = this.Put<EventPicture>("window", new(Left, Left, Sight, Height - 2 * Left));
-        window.Build("title", 30, small: 0.66f, earth: 190);
-        var board = this.Put<Picture>("board", new(Left + 22, Height - 216, Sight - 44, 160), p =>
-            (p.Sprite, p.Fit) = (Paper.Plate(Sight - 44, 160, Pigment.Paper, 12, 5, 4), PictureFit.Native));
-        name = board.Put<Label>("name", new(14, 26, Sight - 72, 36), l => l.Style = Name(24, Align.Centre));
-        about = board.Put<Label>("about", new(14, 64, Sight - 72, 84), l => l.Style = Paragraph(17, Align.Top) with { Wrap = true });
-        var splash = this.Put<Picture>("splash", new(Left + Sight / 2 - 150, 106, 300, 300), p =>
+        window = this.Put<EventPicture>("window", new(Left, Left, PictureWidth, Height - 2 * Left));
+        window.Build("title", 30, scale: 0.66f, groundHeight: 190);
+        var board = this.Put<Picture>("board", new(Left + 22, Height - 216, PictureWidth - 44, 160), p =>
+            (p.Sprite, p.Fit) = (Paper.Plate(PictureWidth - 44, 160, Pigment.Paper, 12, 5, 4), PictureFit.Native));
+        name = board.Put<Label>("name", new(14, 26, PictureWidth - 72, 36), l => l.Style = Name(24, Align.Centre));
+        about = board.Put<Label>("about", new(14, 64, PictureWidth - 72, 84), l => l.Style = Paragraph(17, Align.Top) with { Wrap = true });
+        var splash = this.Put<Picture>("splash", new(Left + PictureWidth / 2 - 150, 106, 300, 300), p =>
             (p.Sprite, p.Fit, p.Tint) = (Paper.Splash(80, 106, 19, Pigment.Gold, 6), PictureFit.Native, Colour.White.Fade(0.9f)));
-        gift = this.Put<Picture>("gift", new(Left + Sight / 2 - 76, 180, 152, 152));
+        gift = this.Put<Picture>("gift", new(Left + PictureWidth / 2 - 76, 180, 152, 152));
         gift.Breathe(0.05f, 2.4f);
-        hero = this.Put<HeroPreview>("hero", new(Left + Sight / 2 - 110, 110, 220, 250), h => h.Splash = Colour.Clear);
-        sign = this.Put<Title>("sign", new(Left + Sight / 2 - 110, Height - 238, 220, 44), t => (t.MinWidth, t.TextSize) = (220, 22));
-        float x = Left + Sight + 24;
+        hero = this.Put<HeroPreview>("hero", new(Left + PictureWidth / 2 - 110, 110, 220, 250), h => h.Splash = Colour.Clear);
+        sign = this.Put<Title>("sign", new(Left + PictureWidth / 2 - 110, Height - 238, 220, 44), t => (t.MinWidth, t.TextSize) = (220, 22));
+        float x = Left + PictureWidth + 24;
         PutText(new(x, 24, Width - x - Left, 30), "starter_gift_about");
         view = this.Put<ScrollView>("view", new(x - 4, Top, Width - x - Left + 12, Height - Top - Left + 4), v =>
-            (v.RowStep, v.Snap, v.Overflow) = (High + Gap, ScrollSnap.Rows, 6));
+            (v.RowStep, v.Snap, v.Overflow) = (CellHeight + Gap, ScrollSnap.Rows, 6));
         calendar = view.Put<Group>("days", new(0, 0, view.Width, 0), g => g.Pivot = default);
     }
 
@@ -51,10 +51,10 @@ public sealed class DailyGiftsPage : EventPage
         while (days.Count <= index)
         {
             int number = days.Count;
-            var cell = calendar.Put<DailyGiftCell>("day" + number, new(4 + number % Columns * (Cell + Gap), 4 + number / Columns * (High + Gap), Cell, High));
+            var cell = calendar.Put<DailyGiftCell>("day" + number, new(4 + number % Columns * (Cell + Gap), 4 + number / Columns * (CellHeight + Gap), Cell, CellHeight));
             cell.Clicked += () => Picked?.Invoke(number);
             days.Add(cell);
-            calendar.Height = (number / Columns + 1) * (High + Gap);
+            calendar.Height = (number / Columns + 1) * (CellHeight + Gap);
         }
         return days[index];
     }
@@ -69,7 +69,7 @@ public sealed class DailyGiftsPage : EventPage
         else gift.Name = reward.Picture;
     }
 
-    protected internal override void Enter()
+    protected internal override void PlayEntrance()
     {
         for (int i = 0; i < days.Count; i++) days[i].HopIn(0.012f * i);
     }
@@ -80,16 +80,16 @@ public sealed class DailyGiftCell : Pressable
 {
     Reward? gift;
     GoalState state;
-    bool great;
+    bool isSpecial;
     string day = "", times = "";
     Sprite? paper, seal, tag;
     PrizePicture? picture;
     TextBlock? head, amount, more;
 
     /// <param name="multiplier">Premium multiplier: "x2"; empty for none.</param>
-    public void Show(string name, Reward reward, bool isGreat, GoalState now, string multiplier = "")
+    public void Show(string name, Reward reward, bool isSpecialDay, GoalState now, string multiplier = "")
     {
-        (day, gift, great, state, times, Hint) = (name, reward, isGreat, now, multiplier, reward.Name);
+        (day, gift, isSpecial, state, times, Hint) = (name, reward, isSpecialDay, now, multiplier, reward.Name);
         OnLookChanged();
     }
 
@@ -98,10 +98,10 @@ public sealed class DailyGiftCell : Pressable
 
     protected override void OnLookChanged() => (paper, picture, seal, tag, head, amount, more) = (null, null, null, null, null, null, null);
 
-    Sprite Leaf()
+    Sprite PaintPaper()
     {
         var (w, h, now) = (Width, Height, state);          // captured, because the sprite is rendered later and the state may have changed by then
-        var colour = great ? Pigment.Gold : now == GoalState.Ready ? Pigment.Vermilion : Pigment.Umber;
+        var colour = isSpecial ? Pigment.Gold : now == GoalState.Ready ? Pigment.Vermilion : Pigment.Umber;
         return Stage.Service<Art>().Paint($"events/leaf {Width} {Height} {colour} {now}", Size, canvas =>
         {
             var sheet = now == GoalState.Claimed
@@ -121,9 +121,9 @@ public sealed class DailyGiftCell : Pressable
         if (gift == null) return;
         bool taken = state == GoalState.Claimed;
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
-        painter.Draw(paper ??= Leaf(), corner, Tint);
+        painter.Draw(paper ??= PaintPaper(), corner, Tint);
         head ??= Stage.Service<Typesetter>().Set(day,
-            new(15, Face.Display, great && !taken ? Pigment.Ink : Pigment.White, Align: Align.Centre, ShrinkToFit: true), new(Width - 12, 24));
+            new(15, Face.Display, isSpecial && !taken ? Pigment.Ink : Pigment.White, Align: Align.Centre, ShrinkToFit: true), new(Width - 12, 24));
         head.Draw(painter, Matrix3x2.CreateTranslation(6, 1) * corner, Tint);
         (picture ??= new(Stage, gift.Picture)).Draw(painter, new(Width * 0.36f, 59), 52 + 4 * HighlightAmount, corner, taken ? Tint.Fade(0.35f) : Tint);
         if (!taken && gift.Amount != "")

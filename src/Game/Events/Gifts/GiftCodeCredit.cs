@@ -29,19 +29,19 @@ static class GiftCodeCredit
             foreach (var one in all()) Try(what, () => give(one));
         });
 
-        Try("account", () => SettleAccount(gift));
+        Try("account", () => ApplyAccountChange(gift));
         Each("coins", () => gift.Coins, item => Wallet.AddResource(item, false));
-        if (gift.Number("pu_full") is > 0 and var dumplings) Try("pu_full", () => Wallet.ReceiveItem(new ItemGroup { pu = dumplings }));
-        if (gift.Number("level") is > 0 and var level) Try("level", () => Hub.HeroLv.SetLevel(Math.Min(level, UtilityGame.MAX_HERO_LEVEL)));
+        if (gift.Int("pu_full") is > 0 and var dumplings) Try("pu_full", () => Wallet.ReceiveItem(new ItemGroup { pu = dumplings }));
+        if (gift.Int("level") is > 0 and var level) Try("level", () => Hub.HeroLv.SetLevel(Math.Min(level, UtilityGame.MAX_HERO_LEVEL)));
         Each("skins", () => gift.Skins, skin => Wallet.ReceiveItem(TypeTabShop.Skin, skin.id, skin.value));
-        if (gift.Number("skin_0_7") > 0) Hub.dataPlayerCreated.isHuyetNguyetnv1 = true;
-        if (gift.Number("skin_1_7") > 0) Hub.dataPlayerCreated.isHuyetNguyetnv2 = true;
+        if (gift.Int("skin_0_7") > 0) Hub.dataPlayerCreated.isHuyetNguyetnv1 = true;
+        if (gift.Int("skin_1_7") > 0) Hub.dataPlayerCreated.isHuyetNguyetnv2 = true;
         Each("investments", () => gift.Savings, saving => Wallet.ReceiveItem(TypeTabShop.Invesment, saving.Id, saving.Form));
-        if (gift.Number("pk") is > 0 and var pack) Try("pk", () => Wallet.ReceiveItem(TypeTabShop.Package, pack - 1, 0));
-        if (gift.Number("hero") is > 0 and var hero) Try("hero", () => GiveHero(hero));
-        if (gift.Number("grow_up_package") > 0) Try("grow_up_package", () => Wallet.ReceiveItem(TypeTabShop.GrowUp, 0, 0));
-        if (gift.Number("grow_up_package2") > 0) Try("grow_up_package2", () => Wallet.ReceiveItem(TypeTabShop.GrowUp, 1, 0));
-        if (gift.Number("starter_package") > 0) Try("starter_package", () => Wallet.ReceiveItem(TypeTabShop.StartedPackage, 0, 0));
+        if (gift.Int("pk") is > 0 and var pack) Try("pk", () => Wallet.ReceiveItem(TypeTabShop.Package, pack - 1, 0));
+        if (gift.Int("hero") is > 0 and var hero) Try("hero", () => GiveHero(hero));
+        if (gift.Int("grow_up_package") > 0) Try("grow_up_package", () => Wallet.ReceiveItem(TypeTabShop.GrowUp, 0, 0));
+        if (gift.Int("grow_up_package2") > 0) Try("grow_up_package2", () => Wallet.ReceiveItem(TypeTabShop.GrowUp, 1, 0));
+        if (gift.Int("starter_package") > 0) Try("starter_package", () => Wallet.ReceiveItem(TypeTabShop.StartedPackage, 0, 0));
         Each("things", () => gift.Things, item => Wallet.AddResource(item, false));
         Try("records", () => SetRecords(gift));
         Hub.SaveDataToLocal();
@@ -51,19 +51,19 @@ static class GiftCodeCredit
     }
 
     /// <summary>Applies a change of the account. Only one of them is applied for each code.</summary>
-    static void SettleAccount(GiftCode gift)
+    static void ApplyAccountChange(GiftCode gift)
     {
-        if (gift.Amount("spent_money") is > 0 and var spent)
+        if (gift.Float("spent_money") is > 0 and var spent)
         {
             GameCounter.Instance.AddSpendLocalMoneyWithGifeCode(spent);
             Popups.OpenNotification(UtilityGame.Format(UtilityGame.GiftCodeAccumulate, spent));
         }
-        else if (gift.Number("uncheat") > 0)
+        else if (gift.Int("uncheat") > 0)
         {
             Hub.dataPlayerCreated.isCheated = false;
             Popups.OpenNotification(UtilityGame.Unban);
         }
-        else if (gift.Number("item") is > 0 and var level)
+        else if (gift.Int("item") is > 0 and var level)
         {
             Popups.OpenNotification($"You got {level} for each item");
             PanelController.Instance?.GetPanelControl<IEquipmentWindow>(TypeWindowInMainMenu.Update)?.SetLevel(level);
@@ -81,12 +81,12 @@ static class GiftCodeCredit
     {
         if (Hub.currentDataPlayer is { } hero)
         {
-            if (gift.Number("soulStreak") is > 0 and var streak) hero.SoulStreak = streak;
-            if (gift.Number("elo_life_time") is > 0 and var lifetime) hero.EloLifeTime = lifetime;
-            if (gift.Number("elo_week") is > 0 and var week) hero.EloWeek = week;
+            if (gift.Int("soulStreak") is > 0 and var streak) hero.SoulStreak = streak;
+            if (gift.Int("elo_life_time") is > 0 and var lifetime) hero.EloLifeTime = lifetime;
+            if (gift.Int("elo_week") is > 0 and var week) hero.EloWeek = week;
         }
-        if (gift.Number("soulBet") is > 0 and var bets) Hub.dataAccount.betData.totalSoulBetWin = bets;
-        if (gift.Number("attendance_continuous_spend") is > 0 and var days) Hub.dataAccount.dataEventContinuousSpend.numberDaycomplete = days;
-        if (gift.Number("xbjkdoebse") > 0) Hub.switchTest?.Invoke();               // toggles the test mode for developers
+        if (gift.Int("soulBet") is > 0 and var bets) Hub.dataAccount.betData.totalSoulBetWin = bets;
+        if (gift.Int("attendance_continuous_spend") is > 0 and var days) Hub.dataAccount.dataEventContinuousSpend.numberDaycomplete = days;
+        if (gift.Int("xbjkdoebse") > 0) Hub.switchTest?.Invoke();               // toggles the test mode for developers
     }
 }

@@ -7,7 +7,7 @@ static class GiftCodeHistory
 {
     const string Key = "SecretWords";
 
-    sealed class Words
+    sealed class StoredCodes
     {
         public List<string> paid = [];
         /// <summary>Pending claims: the gifts by code.</summary>
@@ -15,33 +15,33 @@ static class GiftCodeHistory
     }
 
     static Settings Settings => Stage.Current.Service<Settings>();
-    static Words Now => Settings.GetText(Key) is { Length: > 0 } text && Record.TryRead<Words>(text, out var stored) ? stored : new();
+    static StoredCodes Stored => Settings.GetText(Key) is { Length: > 0 } text && Record.TryRead<StoredCodes>(text, out var stored) ? stored : new();
 
     /// <summary>The server ignores upper and lower case too.</summary>
-    static string Plain(string code) => code.Trim().ToUpperInvariant();
+    static string Normalize(string code) => code.Trim().ToUpperInvariant();
 
-    public static bool IsGranted(string code) => Now.paid.Contains(Plain(code));
+    public static bool IsGranted(string code) => Stored.paid.Contains(Normalize(code));
 
     /// <summary>Gifts of a code with a pending claim; null if there is none.</summary>
-    public static string? PendingGiftsOf(string code) => Now.asked.GetValueOrDefault(Plain(code));
+    public static string? PendingGiftsOf(string code) => Stored.asked.GetValueOrDefault(Normalize(code));
 
     /// <summary>Notes a pending claim with its gifts.</summary>
-    public static void AddPending(string code, string gift) => Change(words => words.asked[Plain(code)] = gift);
+    public static void AddPending(string code, string gift) => Change(codes => codes.asked[Normalize(code)] = gift);
 
     /// <summary>Removes a pending claim that the server has rejected.</summary>
-    public static void RemovePending(string code) => Change(words => words.asked.Remove(Plain(code)));
+    public static void RemovePending(string code) => Change(codes => codes.asked.Remove(Normalize(code)));
 
     /// <summary>Marks a code as granted.</summary>
-    public static void MarkGranted(string code) => Change(words =>
+    public static void MarkGranted(string code) => Change(codes =>
     {
-        words.asked.Remove(Plain(code));
-        words.paid.Add(Plain(code));
+        codes.asked.Remove(Normalize(code));
+        codes.paid.Add(Normalize(code));
     });
 
-    static void Change(Action<Words> change)
+    static void Change(Action<StoredCodes> change)
     {
-        var words = Now;
-        change(words);
-        Settings.SetText(Key, Record.Write(words));
+        var codes = Stored;
+        change(codes);
+        Settings.SetText(Key, Record.Write(codes));
     }
 }

@@ -8,35 +8,35 @@ namespace Krelo.Events;
 /// <summary>Cards of the playing-time gifts and the new players' gifts in the main menu. Also shows the welcome-back gift.</summary>
 sealed class GiftMenuModule : MenuModule
 {
-    IMenuCard online = null!, basket = null!;
+    IMenuCard onlineGift = null!, newPlayerGift = null!;
 
-    public override void Enter()
+    public override void OnMenuOpened()
     {
-        basket = Menu.AddCard(TypeWindowInMainMenu.NewPlayerGift, "items/parcels/fat-parcel", "card_basket");
-        online = Menu.AddCard(TypeWindowInMainMenu.OnlineGift, "items/parcels/small-parcel", "online_gift_title");
+        newPlayerGift = Menu.AddCard(TypeWindowInMainMenu.NewPlayerGift, "items/parcels/fat-parcel", "card_basket");
+        onlineGift = Menu.AddCard(TypeWindowInMainMenu.OnlineGift, "items/parcels/small-parcel", "online_gift_title");
         CountToTimeController.EverySecond(null, Tick);
     }
 
-    public override void SwitchesKnown() => UpdateDots();
+    public override void OnConfigLoaded() => UpdateDots();
 
     public override void UpdateDots()
     {
         var baskets = GameManager.Instance.dataAccount.playGiftData;
         baskets.SetState(RemoteConfigValue.Instance.EnableFeaturePlayGift);
-        Set(online, RemoteConfigValue.Instance.EnableFeatureOnlineGift);
-        Set(basket, baskets.Enable && !ControlUINewPlayerGift.IsOver);
+        SetShown(onlineGift, RemoteConfigValue.Instance.EnableFeatureOnlineGift);
+        SetShown(newPlayerGift, baskets.Enable && !ControlUINewPlayerGift.IsOver);
         Tick();
     }
 
-    static void Set(IMenuCard card, bool isShown)
+    static void SetShown(IMenuCard card, bool isShown)
     {
         if (card.IsShown != isShown) card.IsShown = isShown;
     }
 
     void Tick()
     {
-        if (online.IsShown) ShowTimeLeft(online, ControlUIOnlineGift.SecondsLeft is { } seconds ? TimeSpan.FromSeconds(seconds) : null, "end");
-        if (basket.IsShown) ShowTimeLeft(basket, ControlUINewPlayerGift.TimeLeft, null);
+        if (onlineGift.IsShown) ShowTimeLeft(onlineGift, ControlUIOnlineGift.SecondsLeft is { } seconds ? TimeSpan.FromSeconds(seconds) : null, "end");
+        if (newPlayerGift.IsShown) ShowTimeLeft(newPlayerGift, ControlUINewPlayerGift.TimeLeft, null);
     }
 
     static void ShowTimeLeft(IMenuCard card, TimeSpan? left, string? otherwise)
@@ -49,7 +49,7 @@ sealed class GiftMenuModule : MenuModule
             : Localize.GetLocalizedString(otherwise), ready);
     }
 
-    public override void TimeKnown(DateTime now)
+    public override void OnTimeKnown(DateTime now)
     {
         if (RemoteConfigValue.Instance.EnableFeatureRetensionGift) ControlUIGiftRetention.TryToShow(now);
         if (PanelController.Instance?.currentWindow == TypeWindowInMainMenu.GiftRetention) Menu.Interrupt();

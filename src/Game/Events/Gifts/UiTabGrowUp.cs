@@ -12,13 +12,13 @@ static class GrowUp
     static Settings Settings => Stage.Current.Service<Settings>();
 
     /// <summary>Multiplier for shortcut packs that were bought before shortcuts became more valuable: they keep their original rewards.</summary>
-    const int Once = 8;
+    const int OldPackFactor = 8;
 
     public static GrowUpData Pack(int id)
     {
         var pack = ObjectDataManager.Instance.generalGameData.growUpDatas[id];
         bool isOld = id == 1 && IsBought(id) && Settings.GetInt(UtilityGame.KeyGrowUpSkipIsShort + Hub.selectedSlotId) == 0;
-        return isOld ? pack.Times(Once) : pack;
+        return isOld ? pack.Times(OldPackFactor) : pack;
     }
 
     public static bool IsBought(int id) => Hub.currentDataPlayer is { } hero && (id == 0 ? hero.isBoughtGrowUpPackage : hero.isBoughtGrowUpPackageSkip);
@@ -33,7 +33,7 @@ static class GrowUp
     public static bool IsCanBuy(int id) => !IsBought(id) && GameCounter.Instance.GetAccumulateSpentLevel() >= (int)MemberRequired(id);
 
     static string KeySeen(int id) => id == 0 ? UtilityGame.KeyIsSeenGrowUpPackage : UtilityGame.KeyIsSeenGrowUpPackageSkip;
-    public static void See(int id) => Settings.SetInt(KeySeen(id), 1);
+    public static void MarkSeen(int id) => Settings.SetInt(KeySeen(id), 1);
 
     /// <summary>Number of rewards that can be claimed; -1 for an affordable offer that the player hasn't seen yet; otherwise 0.</summary>
     public static int DotCount(int id) =>
@@ -58,7 +58,7 @@ static class GrowUp
 
     /// <summary>How many times more the pack pays than the shop sells for the same money; 0 if unknown. Uses the prices of the tables if the store has
     /// none.</summary>
-    public static int Worth(int id)
+    public static int ValueFactor(int id)
     {
         var pack = Pack(id);
         var row = (id == 0 ? ObjectDataManager.Instance.listItemShopTabSoul : ObjectDataManager.Instance.listItemShopTabSkip).FirstOrDefault();
@@ -92,8 +92,8 @@ sealed class UiTabGrowUp(int id) : EventTab
             page.Pack = id;
             InitData(page);
         });
-        if (GrowUp.IsCanBuy(id)) GrowUp.See(id);           // otherwise it stays new until the player can buy it
-        TellChange();
+        if (GrowUp.IsCanBuy(id)) GrowUp.MarkSeen(id);           // otherwise it stays new until the player can buy it
+        RaiseChanged();
     }
 
     void InitData(GrowUpPage page)
@@ -101,7 +101,7 @@ sealed class UiTabGrowUp(int id) : EventTab
         var pack = GrowUp.Pack(id);
         string symbol = id == 0 ? UtilityGame.SoulSymbol : UtilityGame.SkipSymbol, member = UtilityGame.GetLocalizeMember(GrowUp.MemberRequired(id));
         // the comparison would be wrong while the first purchase in the shop is doubled
-        int worth = PopupNeeds.Instance.CountsTwice(id == 0 ? TypeTabShop.Soul : TypeTabShop.Skip) ? 0 : GrowUp.Worth(id), level = Hub.HeroLv.UILevel;
+        int worth = PopupNeeds.Instance.IsNextPackDoubled(id == 0 ? TypeTabShop.Soul : TypeTabShop.Skip) ? 0 : GrowUp.ValueFactor(id), level = Hub.HeroLv.UILevel;
         long atOnce = pack.ListRewardData.Where(gift => gift.Level <= level).Sum(gift => (long)gift.Item.value);
         page.Show(Text(id == 0 ? "grow_up" : "grow_up_2"),
             Text(worth > 1 ? "grow_up_describe" : "grow_up_pays", symbol, UtilityGame.FormatNumber(GrowUp.Total(id)), worth, member),
@@ -129,6 +129,6 @@ sealed class UiTabGrowUp(int id) : EventTab
         Hub.ClaimGrowUpPackage(id, gift.Id);
         EventRewards.GrantAndShow(new() { allItem = [gift.Item] }, id == 0 ? "grow_up" : "grow_up_2");
         InitData(page!);
-        TellChange();
+        RaiseChanged();
     }
 }

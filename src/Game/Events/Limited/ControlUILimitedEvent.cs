@@ -17,7 +17,7 @@ public sealed class ControlUILimitedEvent : AnimatorPanel, IChecksFirst, ILocali
         view = Object.Add<LimitedEventView>(v => v.Build());
         view.Window.BackButton.Clicked += Close;
         view.Window.Tabs!.Changed += tab => OpenTab((LimitedEventTab)tab);
-        tabs = Enum.GetValues<LimitedEventTab>().ToDictionary(tab => tab, tab => LimitedEvents.Make(tab).Join(view, CheckNotiTab));
+        tabs = Enum.GetValues<LimitedEventTab>().ToDictionary(tab => tab, tab => LimitedEvents.Create(tab).Connect(view, CheckNotiTab));
         CountToTimeController.EverySecond(this, Tick);
         this.RegisterListener(EventID.SpendMoney, (_, _) => Refresh());
     }
@@ -26,7 +26,7 @@ public sealed class ControlUILimitedEvent : AnimatorPanel, IChecksFirst, ILocali
     /// way here.</summary>
     public void CheckToOpen()
     {
-        currentTab = LimitedEvents.WithGift ?? currentTab;
+        currentTab = LimitedEvents.FirstWithReward ?? currentTab;
         if (LimitedEvents.IsAnyOn) Controller?.OpenPopupAndCloseParent(windowType);
         else this.PostEvent(EventID.UpdateNotiEvent);
     }
@@ -68,8 +68,8 @@ public sealed class ControlUILimitedEvent : AnimatorPanel, IChecksFirst, ILocali
         bool isOther = currentTab != tab;
         currentTab = tab;
         if (view.Window.Tabs!.Chosen != (int)tab) view.Window.Tabs.Chosen = (int)tab;      // raises Changed, which calls this method again
-        if (isOther || view.Front == null || !IsOpened) tabs[tab].ShowItem();
-        ref bool seen = ref LimitedEvents.Seen(tab);
+        if (isOther || view.OpenPage == null || !IsOpened) tabs[tab].ShowItem();
+        ref bool seen = ref LimitedEvents.SeenFlag(tab);
         if (!seen)
         {
             seen = true;

@@ -7,12 +7,12 @@ namespace Krelo.Events;
 interface ILimitedEvent
 {
     /// <summary>Icon and text key of the tab.</summary>
-    (string Icon, string Name) Sign { get; }
+    (string Icon, string Name) TabLabel { get; }
     LimitedEventRecord Record { get; }
     /// <summary>Reference to the flag that tells whether the page was seen today.</summary>
-    ref bool Seen(DataDailyLocal day);
+    ref bool SeenFlag(DataDailyLocal day);
     /// <summary>Event that comes before this one when a tab is selected automatically; null for the order of the tabs.</summary>
-    LimitedEventTab? After => null;
+    LimitedEventTab? SelectedAfter => null;
 
     // ---- rewards
 
@@ -21,7 +21,7 @@ interface ILimitedEvent
     /// <summary>False if no rewards are configured; then the event is hidden even if it is switched on.</summary>
     bool HasGifts => true;
     /// <summary>The player can start something, which is marked like a new page.</summary>
-    bool IsInviting => false;
+    bool CanStartChallenge => false;
     /// <summary>The event justifies a card in the main menu even if no other one is running.</summary>
     bool IsWorthACard => true;
 
@@ -41,5 +41,5 @@ interface ILimitedEvent
 
     // ---- page
 
-    EventTab Join(EventWindow view, Action changed);
+    EventTab Connect(EventWindow view, Action changed);
 }

@@ -16,8 +16,8 @@ sealed class ItemExchange
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
     static UserDataEventExchange State => Hub.dataAccount.dataEventExchange;
 
-    public static int Done(EventExchangeData offer) => State.NumberTimesClaim(offer.id);
-    public static bool IsOpen(EventExchangeData offer) => Done(offer) < offer.maxClaim;
+    public static int TimesExchanged(EventExchangeData offer) => State.NumberTimesClaim(offer.id);
+    public static bool IsOpen(EventExchangeData offer) => TimesExchanged(offer) < offer.maxClaim;
     /// <summary>The offer contains only costumes that the player already owns.</summary>
     public static bool IsOwned(EventExchangeData offer) => offer.rewards.allItem.TrueForAll(gift => EventRewards.IsOwned(gift, gift.value));
     /// <summary>Items of this kind are chosen individually.</summary>
@@ -25,8 +25,8 @@ sealed class ItemExchange
 
     // ---- choosing items
 
-    public List<ItemAccessories> At(EventExchangeData offer, int place) => picked.GetValueOrDefault((offer.id, place)) ?? [];
-    public List<ItemAccessories> All(EventExchangeData offer) => [.. Enumerable.Range(0, offer.prices.allItem.Count).SelectMany(place => At(offer, place))];
+    public List<ItemAccessories> PickedFor(EventExchangeData offer, int place) => picked.GetValueOrDefault((offer.id, place)) ?? [];
+    public List<ItemAccessories> AllPicked(EventExchangeData offer) => [.. Enumerable.Range(0, offer.prices.allItem.Count).SelectMany(place => PickedFor(offer, place))];
     public void Choose(EventExchangeData offer, int place, List<ItemAccessories> things) => picked[(offer.id, place)] = [.. things];
 
     /// <summary>Inventory items that match a required item. It may also be a rarity, such as any charm of that rarity.</summary>
@@ -37,31 +37,31 @@ sealed class ItemExchange
     /// <summary>Removes chosen items that have left the inventory, have changed, or are worn by a hero.</summary>
     public void RemoveInvalidItems()
     {
-        foreach (var things in picked.Values) things.RemoveAll(thing => !IsThere(thing) || IsWorn(thing));
+        foreach (var things in picked.Values) things.RemoveAll(thing => !IsInInventory(thing) || IsWorn(thing));
     }
 
-    static bool IsThere(ItemAccessories thing) => Wallet.GetItemByIdOnInventory(thing.type, thing.idOnInventory)?.idItem == thing.idItem;
+    static bool IsInInventory(ItemAccessories thing) => Wallet.GetItemByIdOnInventory(thing.type, thing.idOnInventory)?.idItem == thing.idItem;
     static bool IsWorn(ItemAccessories thing) =>
         thing.type == TypeResources.Accessory && Hub.dataPlayerCreated.listPlayerCreated.Exists(slot => slot.IdAccessory.Contains(thing.idOnInventory));
 
     // ---- exchanging
 
-    public long Have(EventExchangeData offer, int place) => offer.prices.allItem[place] is var price && IsPicked(price)
-        ? At(offer, place).Count : Wallet.GetCountItemByIdItem(price.type, price.id);
+    public long AvailableCount(EventExchangeData offer, int place) => offer.prices.allItem[place] is var price && IsPicked(price)
+        ? PickedFor(offer, place).Count : Wallet.GetCountItemByIdItem(price.type, price.id);
 
     /// <summary>The first required item that is missing; null if there is none.</summary>
-    public Item? Missing(EventExchangeData offer) => offer.prices.allItem.Where((price, place) => Have(offer, place) < price.value).FirstOrDefault();
+    public Item? Missing(EventExchangeData offer) => offer.prices.allItem.Where((price, place) => AvailableCount(offer, place) < price.value).FirstOrDefault();
 
     /// <summary>Highest level of the chosen items, for a warning before valuable ones are given away.</summary>
-    public int HighestLevel(EventExchangeData offer) => All(offer).Select(thing => thing.level).DefaultIfEmpty(0).Max();
+    public int HighestLevel(EventExchangeData offer) => AllPicked(offer).Select(thing => thing.level).DefaultIfEmpty(0).Max();
 
     /// <summary>Removes the required items and counts the exchange. The caller has to grant the rewards and save. Returns false and changes nothing if an item
     /// is missing.</summary>
-    public bool Swap(EventExchangeData offer)
+    public bool Exchange(EventExchangeData offer)
     {
         RemoveInvalidItems();
         if (!IsOpen(offer) || IsOwned(offer) || Missing(offer) != null) return false;
-        foreach (var thing in All(offer)) Wallet.SubResource(thing.type, thing.idOnInventory, 1, false);
+        foreach (var thing in AllPicked(offer)) Wallet.SubResource(thing.type, thing.idOnInventory, 1, false);
         foreach (var price in offer.prices.allItem)
             if (!IsPicked(price)) Wallet.SubResource(price, false);
         for (int place = 0; place < offer.prices.allItem.Count; place++) picked.Remove((offer.id, place));

@@ -10,10 +10,10 @@ static class LevelChallenges
     static UserDataEventLevelChallenges Records => Hub.dataAccount.dataEventLevelChallenges;
 
     /// <summary>Reward levels of a hero, in ascending order.</summary>
-    public static List<EventLevelChallengesRewardData> Marks(int hero) =>
+    public static List<EventLevelChallengesRewardData> RewardLevels(int hero) =>
         ObjectDataManager.Instance.generalGameData.allDataEventLevelChallenges.ElementAtOrDefault(hero)?.dataEvent ?? [];
 
-    public static ChallengesEventSelected? Of(int hero) => Records.GetEventData(hero);
+    public static ChallengesEventSelected? ChallengeOf(int hero) => Records.GetEventData(hero);
     public static ChallengesEventSelected? Running => Records.GetCurrentData();
 
     static DataCreatePlayerInfo? Slot(ChallengesEventSelected challenge) =>
@@ -36,7 +36,7 @@ static class LevelChallenges
 
     /// <summary>Whether a challenge can be started: one hero at a time, and each only once. If the participant was deleted, another hero of the same kind can
     /// take over.</summary>
-    public static bool CanChallenge(int hero) => Running is { } now ? now.heroId == hero && Slot(now) == null : Of(hero) == null;
+    public static bool CanChallenge(int hero) => Running is { } now ? now.heroId == hero && Slot(now) == null : ChallengeOf(hero) == null;
 
     public static bool IsReached(EventLevelChallengesRewardData mark, ChallengesEventSelected? challenge) =>
         challenge != null && !challenge.rewarded.Contains(mark.id) && LevelOf(challenge) >= mark.levelRequired;
@@ -46,8 +46,8 @@ static class LevelChallenges
         challenge?.rewardedSkinIds.Contains(mark.id) == true ? mark.rewards : EventRewards.WithoutOwned(mark.rewards, mark.overrideSkin);
 
     /// <summary>No challenge is running, and one could be started.</summary>
-    public static bool IsFree => Running == null && Enumerable.Range(0, UtilityGame.MAX_HERO).Any(CanChallenge);
+    public static bool CanStartAny => Running == null && Enumerable.Range(0, UtilityGame.MAX_HERO).Any(CanChallenge);
 
     /// <summary>Number of rewards that can be claimed now.</summary>
-    public static int Waiting => Running is not { } now ? 0 : Marks(now.heroId).Count(mark => IsReached(mark, now));
+    public static int Waiting => Running is not { } now ? 0 : RewardLevels(now.heroId).Count(mark => IsReached(mark, now));
 }

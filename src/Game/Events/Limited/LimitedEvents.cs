@@ -7,16 +7,16 @@ namespace Krelo.Events;
 public static class LimitedEvents
 {
     /// <summary>Instances for queries, by tab. The window creates its own ones, which have pages.</summary>
-    static readonly ILimitedEvent[] all = [.. Enum.GetValues<LimitedEventTab>().Select(Make)];
+    static readonly ILimitedEvent[] all = [.. Enum.GetValues<LimitedEventTab>().Select(Create)];
 
     /// <summary>Order in which a tab is selected automatically.</summary>
     internal static readonly LimitedEventTab[] Order = [.. Enum.GetValues<LimitedEventTab>().OrderBy(tab =>
-        Of(tab).After is { } other ? (int)other + 0.5f : (int)tab)];
+        Of(tab).SelectedAfter is { } other ? (int)other + 0.5f : (int)tab)];
 
-    static RemoteConfigValue Switches => RemoteConfigValue.Instance;
+    static RemoteConfigValue Config => RemoteConfigValue.Instance;
 
 #pragma warning disable CS8524                             // an unnamed enum value can't occur, but a missing case must stay an error
-    internal static ILimitedEvent Make(LimitedEventTab tab) => tab switch
+    internal static ILimitedEvent Create(LimitedEventTab tab) => tab switch
     {
         LimitedEventTab.EventSale => new ControlTabLimitedEventSale(),
         LimitedEventTab.EventLadder => new ControlTabLimitedEventLadder(),
@@ -32,7 +32,7 @@ public static class LimitedEvents
     static ILimitedEvent Of(LimitedEventTab tab) => all[(int)tab];
 
     /// <summary>Icons and text keys of the tabs.</summary>
-    internal static (string Icon, string Name)[] Signs => Array.ConvertAll(all, one => one.Sign);
+    internal static (string Icon, string Name)[] TabLabels => Array.ConvertAll(all, one => one.TabLabel);
 
     // ---- schedule
 
@@ -41,7 +41,7 @@ public static class LimitedEvents
     /// <summary>Remaining time of an event; zero if it isn't running or the server time is unknown.</summary>
     public static TimeSpan Left(LimitedEventTab tab)
     {
-        if (UtilityGame.serverNow is not { } now || !Switches.IsOn(tab) || !Of(tab).HasGifts || Period(tab) is not { timeEnd.Length: > 0 } period)
+        if (UtilityGame.serverNow is not { } now || !Config.IsOn(tab) || !Of(tab).HasGifts || Period(tab) is not { timeEnd.Length: > 0 } period)
             return TimeSpan.Zero;
         var left = UtilityGame.ConvertStringTime(period.timeEnd) - now;
         return left > TimeSpan.Zero ? left : TimeSpan.Zero;
@@ -51,32 +51,32 @@ public static class LimitedEvents
     public static bool IsWorthACard => Order.Any(tab => Of(tab).IsWorthACard && Left(tab) > TimeSpan.Zero);
 
     /// <summary>The running events and their start times as a text, for detecting changes.</summary>
-    internal static string Running() => string.Join(' ', Order.Where(Switches.IsOn).Select(tab => tab + Switches.GetTimeStartEvent(tab, new()).timeStart));
+    internal static string DescribeRunning() => string.Join(' ', Order.Where(Config.IsOn).Select(tab => tab + Config.GetTimeStartEvent(tab, new()).timeStart));
 
     /// <summary>Starts a new run if the configured start has changed. If only the end has changed, the current run continues.</summary>
     internal static void CheckPeriod(LimitedEventTab tab)
     {
         var (one, stored) = (Of(tab), Period(tab));
-        var offered = Switches.GetTimeStartEvent(tab, stored ?? new());
+        var offered = Config.GetTimeStartEvent(tab, stored ?? new());
         bool isOther = !string.IsNullOrEmpty(offered.timeStart) && !offered.Equals(stored);
-        if (!Switches.IsOn(tab))
+        if (!Config.IsOn(tab))
         {
-            if (isOther || Switches.IsEventOver(tab)) one.OnEnded();
+            if (isOther || Config.IsEventOver(tab)) one.OnEnded();
             return;
         }
-        if (isOther) Change(tab, offered);
+        if (isOther) StartRun(tab, offered);
         else if (stored != null) stored.timeEnd = offered.timeEnd;
         one.OnVisit();
     }
 
-    static void Change(LimitedEventTab tab, TimeEvent run)
+    static void StartRun(LimitedEventTab tab, TimeEvent run)
     {
         var (one, record) = (Of(tab), Of(tab).Record);
         bool isFirst = string.IsNullOrEmpty(record.timeEvent?.timeStart);
         if (!isFirst)
         {
             one.OnReplaced();
-            EarlierRuns.Keep($"{tab}", record.timeEvent!.timeStart!, record);
+            EarlierRuns.Save($"{tab}", record.timeEvent!.timeStart!, record);
         }
         if (EarlierRuns.Find($"{tab}", run.timeStart!, record.GetType()) is LimitedEventRecord earlier)
         {
@@ -95,11 +95,11 @@ public static class LimitedEvents
     // ---- notifications
 
     /// <summary>Reference to the flag that tells whether an event's page was seen today.</summary>
-    public static ref bool Seen(LimitedEventTab tab) => ref Of(tab).Seen(ManagerFeatureMain.Instance.dataDaiLyResetOnDay);
+    public static ref bool SeenFlag(LimitedEventTab tab) => ref Of(tab).SeenFlag(ManagerFeatureMain.Instance.dataDaiLyResetOnDay);
 
     /// <summary>Value for the red dot: the number of rewards to claim, or below 0 if the page is new today.</summary>
-    public static int DotCount(LimitedEventTab tab) => Of(tab).Waiting is > 0 and var count ? count : !Seen(tab) || Of(tab).IsInviting ? -1 : 0;
+    public static int DotCount(LimitedEventTab tab) => Of(tab).Waiting is > 0 and var count ? count : !SeenFlag(tab) || Of(tab).CanStartChallenge ? -1 : 0;
 
     /// <summary>The first running event with a reward to claim; null if there is none.</summary>
-    public static LimitedEventTab? WithGift => Order.Where(tab => Left(tab) > TimeSpan.Zero && Of(tab).Waiting > 0).Cast<LimitedEventTab?>().FirstOrDefault();
+    public static LimitedEventTab? FirstWithReward => Order.Where(tab => Left(tab) > TimeSpan.Zero && Of(tab).Waiting > 0).Cast<LimitedEventTab?>().FirstOrDefault();
 }

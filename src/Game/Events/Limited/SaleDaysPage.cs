@@ -19,10 +19,10 @@ public enum SaleDayState
 /// <summary>Page of the sale event: a sheet on a washing line for each day with a purchase, and the reward of the selected one below.</summary>
 public sealed class SaleDaysPage : EventPage
 {
-    const float LineTop = 92, Sheet = 128, Gap = 13, Board = 344;
+    const float LineTop = 92, SheetWidth = 128, Gap = 13, BoardTop = 344;
 
     readonly List<SaleDaySheet> sheets = [];
-    Picture wet = null!, arrow = null!;
+    Picture progress = null!, arrow = null!;
     Label day = null!, note = null!;
     RewardRow gifts = null!;
     Picture seal = null!;
@@ -38,17 +38,17 @@ public sealed class SaleDaysPage : EventPage
     {
         PutText(new(28, 26, Width - 56, 28), "spend_to_receive_prize", align: Align.Centre);
         PutRope("rope", Pigment.Umber);
-        wet = PutRope("wet", Pigment.Vermilion);
-        arrow = this.Put<Picture>("arrow", new(0, Board - 14, 40, 24), p =>
+        progress = PutRope("wet", Pigment.Vermilion);
+        arrow = this.Put<Picture>("arrow", new(0, BoardTop - 14, 40, 24), p =>
             (p.Sprite, p.Fit, p.Pivot) = (Art("arrow", 40, 24, new Cutout("arrow", 0).Flat("#ecd6a8", "0,24! 20,0! 40,24!")), PictureFit.Native, default));
-        this.Put<Picture>("board", new(28, Board, Width - 56, 224), p => (p.Sprite, p.Fit) = (Paper.Patch(Width - 56, 224, "#ecd6a8", 18), PictureFit.Native));
-        day = this.Put<Label>("day", new(56, Board + 34, 200, 44), l => l.Style = Name(34, colour: Pigment.Vermilion.Shade()));
-        note = this.Put<Label>("note", new(56, Board + 84, 210, 108), l => l.Style = Paragraph(18, Align.TopLeft) with { Wrap = true });
-        gifts = this.Put<RewardRow>("gifts", new(286, Board + 32, 510, 160), r => (r.CellSize, r.HasNames, r.Gap) = (112, true, 28));
-        Claim = this.Put<Button>("claim", new(816, Board + 80, 200, 64), b => b.Colour = Pigment.Gold).SetTextKey("claim");
-        Shop = this.Put<Button>("shop", new(816, Board + 80, 200, 64), b => (b.Colour, b.Icon) = (Pigment.Vermilion, "shop")).SetTextKey("to_the_shop");
-        seal = this.PutSeal(916, Board + 112, 80);
-        goat = new SceneObject("goat", Object) { Position = new Vector2(Width / 2 - 104, Board - 4 - Height / 2), IsFlipped = true };
+        this.Put<Picture>("board", new(28, BoardTop, Width - 56, 224), p => (p.Sprite, p.Fit) = (Paper.Patch(Width - 56, 224, "#ecd6a8", 18), PictureFit.Native));
+        day = this.Put<Label>("day", new(56, BoardTop + 34, 200, 44), l => l.Style = Name(34, colour: Pigment.Vermilion.Shade()));
+        note = this.Put<Label>("note", new(56, BoardTop + 84, 210, 108), l => l.Style = Paragraph(18, Align.TopLeft) with { Wrap = true });
+        gifts = this.Put<RewardRow>("gifts", new(286, BoardTop + 32, 510, 160), r => (r.CellSize, r.HasNames, r.Gap) = (112, true, 28));
+        Claim = this.Put<Button>("claim", new(816, BoardTop + 80, 200, 64), b => b.Colour = Pigment.Gold).SetTextKey("claim");
+        Shop = this.Put<Button>("shop", new(816, BoardTop + 80, 200, 64), b => (b.Colour, b.Icon) = (Pigment.Vermilion, "shop")).SetTextKey("to_the_shop");
+        seal = this.PutSeal(916, BoardTop + 112, 80);
+        goat = new SceneObject("goat", Object) { Position = new Vector2(Width / 2 - 104, BoardTop - 4 - Height / 2), IsFlipped = true };
         goat.Add<Figure>(f => (f.Name, f.IsFinished, f.Size) = ("five-leg-goat", true, 0.62f));
     }
 
@@ -69,13 +69,13 @@ public sealed class SaleDaysPage : EventPage
         while (sheets.Count < days)
         {
             int index = sheets.Count;
-            float all = days * (Sheet + Gap) - Gap, x = (Width - all) / 2 + index * (Sheet + Gap), u = (x + Sheet / 2) / Width * 2 - 1;
-            var sheet = this.Put<SaleDaySheet>("day" + index, new(x, LineTop + 11 * (1 - u * u), Sheet, 190), s => (s.Pivot, s.Index) = (new(0.5f, 0), index));
+            float all = days * (SheetWidth + Gap) - Gap, x = (Width - all) / 2 + index * (SheetWidth + Gap), u = (x + SheetWidth / 2) / Width * 2 - 1;
+            var sheet = this.Put<SaleDaySheet>("day" + index, new(x, LineTop + 11 * (1 - u * u), SheetWidth, 190), s => (s.Pivot, s.Index) = (new(0.5f, 0), index));
             sheet.Clicked += () => Picked?.Invoke(index);
             sheets.Add(sheet);
             goat.BringToFront();                           // in front of the last sheet
         }
-        wet.Filled = done == 0 ? 0 : (sheets[done - 1].Frame.X + Sheet / 2) / (Width - 24);
+        progress.Filled = done == 0 ? 0 : (sheets[done - 1].Frame.X + SheetWidth / 2) / (Width - 24);
     }
 
     public void ShowDay(int index, string name, Reward gift, SaleDayState state)
@@ -89,7 +89,7 @@ public sealed class SaleDaysPage : EventPage
     public void Choose(int index, string name, IReadOnlyList<Reward> rewards, SaleDayState state, string about)
     {
         for (int i = 0; i < sheets.Count; i++) sheets[i].IsChosen = i == index;
-        Tween.MoveX(arrow.Object, sheets[index].Frame.X + Sheet / 2 - 20 - Width / 2, 0.12f);
+        Tween.MoveX(arrow.Object, sheets[index].Frame.X + SheetWidth / 2 - 20 - Width / 2, 0.12f);
         (day.Text, note.Text) = (name, about);
         gifts.Fill(rewards, state == SaleDayState.Ready ? RewardState.Ready : state == SaleDayState.Claimed ? RewardState.Claimed : RewardState.Plain);
         gifts.HopIn();
@@ -98,7 +98,7 @@ public sealed class SaleDaysPage : EventPage
         seal.Object.Show(state == SaleDayState.Claimed);
     }
 
-    protected internal override void Enter()
+    protected internal override void PlayEntrance()
     {
         for (int i = 0; i < sheets.Count; i++) sheets[i].SlideIn(new(0, -30), i * 0.04f);
     }
@@ -107,7 +107,7 @@ public sealed class SaleDaysPage : EventPage
 /// <summary>The sheet of a day. It swings, and drips until its reward is claimed.</summary>
 sealed class SaleDaySheet : Pressable
 {
-    const float Drop = 1.9f;
+    const float DropSeconds = 1.9f;
 
     string name = "";
     Reward gift = new("");
@@ -138,7 +138,7 @@ sealed class SaleDaySheet : Pressable
         float now = (float)(Stage.Clock.RealNow % 3600), high = Height - 8;
         if (chosen) painter.Draw(rim ??= Paper.Plate(Width + 12, high + 12, Pigment.Gold, 8, 0, 3), Matrix3x2.CreateTranslation(-6, 2) * corner, Tint);
         if (state != SaleDayState.Claimed && state != SaleDayState.TooLate) Drip(painter, corner, now);
-        painter.Draw(paper ??= state == SaleDayState.TooLate ? Eaten(Stage.Service<Art>(), Width, high) : Paper.Plate(Width, high,
+        painter.Draw(paper ??= state == SaleDayState.TooLate ? PaintMissedSheet(Stage.Service<Art>(), Width, high) : Paper.Plate(Width, high,
             state switch { SaleDayState.Ready => "#fff0b4", SaleDayState.Today => Pigment.White, SaleDayState.Claimed => "#dcefdc", _ => "#eadbba" },
             5, 5, 3.4f), Matrix3x2.CreateTranslation(0, 8) * corner, Tint);
         text ??= Stage.Service<Typesetter>().Set(name,
@@ -157,7 +157,7 @@ sealed class SaleDaySheet : Pressable
     }
 
     /// <summary>Draws a sheet that can't be reached any more: eaten by the goat.</summary>
-    static Sprite Eaten(Art art, float w, float high) => art.Paint($"events/eaten {w} {high}", new(w, high), canvas =>
+    static Sprite PaintMissedSheet(Art art, float w, float high) => art.Paint($"events/eaten {w} {high}", new(w, high), canvas =>
     {
         float y = high * 0.72f;
         new Cutout("eaten", 3.4f).Fill("#d9cbb0", $"2,1! {w / 2},0 {w - 1},2! {w},{y * .6f} {w - 2},{y + 8}! {w - 14},{y + 2} {w - 26},{y + 14}! {w - 40},{y - 12} {w - 58},{y - 4}! {w - 66},{y - 26} {w - 86},{y - 14}! {w - 96},{y - 2} {14},{y + 16}! 1,{y + 10}! 0,{y / 2}", 5).Draw(canvas);
@@ -168,7 +168,7 @@ sealed class SaleDaySheet : Pressable
         drop ??= Paper.Dot(10);
         for (int i = 0; i < 3; i++)
         {
-            float t = (now / Drop + i * 0.37f + Index * 0.21f) % 1, fall = t < 0.4f ? 0 : (t - 0.4f) * (t - 0.4f) * 90;
+            float t = (now / DropSeconds + i * 0.37f + Index * 0.21f) % 1, fall = t < 0.4f ? 0 : (t - 0.4f) * (t - 0.4f) * 90;
             float grow = MathF.Min(1, t / 0.4f);
             painter.DrawInto(drop, new(22 + i * 38 + Index * 7 % 9 - 3.5f * grow, Height - 6 + fall, 7 * grow, 10 * grow), corner,
                 ((Colour)"#7fb4e0").Fade(1 - MathF.Max(0, t - 0.7f) * 3.3f), 0.9f, Pigment.Woad);

@@ -10,7 +10,7 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
     const float TimeOne = 4.5f, TimeTen = 3.5f, TimeReset = 2;
     const int RoundsOne = 6, RoundsTen = 6, RoundsReset = 3;
     /// <summary>Number of Palace Tokens that are granted in test mode, since they can't be bought.</summary>
-    const int ForTesters = 100;
+    const int TestTokens = 100;
 
     LuckyWheelView view = null!;
     LuckyWheel wheel = LuckyWheel.Market;
@@ -27,7 +27,7 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
         view.Window.BackButton.Clicked += Close;
         view.Once.Clicked += DrawOne;
         view.TenTimes.Clicked += DrawTen;
-        view.Again.Clicked += OnClickReset;
+        view.ChangePrizes.Clicked += OnClickReset;
         view.Odds.Clicked += OnClickPercent;
         view.Rules.Clicked += () => { if (!isSpinning) Controller?.OpenPopupAndKeepParent(TypeWindowInMainMenu.DescriptionLuckyWheel); };
         view.Window.Balances.MoreWanted += coin => { if (!isSpinning && coin == TypeResourcesValue.CoinNormal) Tokens.Buy(); };
@@ -68,7 +68,7 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
     {
         var next = wheel.NextFree();
         view.ShowRefresh(wheel.turnFreeReset, LuckyWheel.Rules.refreshPrice, ResourcesUtil.Instance.CheckResource(wheel.RefreshPrice), next);
-        view.Again.Object.Show(wheel.HasOtherPrizes);
+        view.ChangePrizes.Object.Show(wheel.HasOtherPrizes);
         if (isSpinning) view.SetSpinning(true);
     }
 
@@ -77,13 +77,13 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
     void DrawOne() => Draw(wheel.DrawOne, 1, TimeOne, RoundsOne);
     void DrawTen() => Draw(wheel.DrawTen, LuckyWheel.Rules.coinMultiCost, TimeTen, RoundsTen);
 
-    void Draw(Func<LuckyWheel.Won?> draw, int tokens, float time, int rounds)
+    void Draw(Func<LuckyWheel.SpinResult?> draw, int tokens, float time, int rounds)
     {
         if (isSpinning || EventRewards.IsBagFull(wheel.Kinds)) return;
         if (wheel.Coins < tokens)
         {
             if (wheel == LuckyWheel.Market) Tokens.Buy(tokens - (int)wheel.Coins);
-            else if (GameManager.Instance.isTest) ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)wheel.Coin, ForTesters, true);
+            else if (GameManager.Instance.isTest) ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)wheel.Coin, TestTokens, true);
             return;
         }
         SetSpinning(true);
@@ -92,8 +92,8 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
             SetSpinning(false);
             return;
         }
-        view.Wheel.IsPlain = won.Gift.allItem.Count > 1;   // ten prizes can't be marked on the wheel
-        view.Wheel.Turn(won.Slot, time, rounds, then: () =>
+        view.Wheel.SkipsCelebration = won.Gift.allItem.Count > 1;   // ten prizes can't be marked on the wheel
+        view.Wheel.SpinTo(won.Slot, time, rounds, then: () =>
         {
             SetSpinning(false);
             RewardResource(won.Gift);
@@ -133,8 +133,8 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
         if (!wheel.ResetSpin()) return;
         SetSpinning(true);
         ShowRefresh();
-        view.Wheel.IsPlain = true;
-        view.Wheel.Turn(RandNumber.Random(0, wheel.Slots), TimeReset, RoundsReset, then: () => SetSpinning(false));
+        view.Wheel.SkipsCelebration = true;
+        view.Wheel.SpinTo(RandNumber.Random(0, wheel.Slots), TimeReset, RoundsReset, then: () => SetSpinning(false));
         After(TimeReset / 2, () => view.ShowPrizes(wheel.DisplayedPrizes()));
     }
 

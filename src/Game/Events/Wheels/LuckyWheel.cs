@@ -13,7 +13,7 @@ public enum TypeLuckyPrize { Peasant, Royal }
 public sealed class LuckyWheel(TypeLuckyPrize type)
 {
     public const int LUCKY_COUNT = 5;
-    const int Ten = 10, MostPasses = 1000;
+    const int MultiSpinCount = 10, MaxRedraws = 1000;
 
     public static readonly LuckyWheel Market = new(TypeLuckyPrize.Peasant), Palace = new(TypeLuckyPrize.Royal);
 
@@ -41,20 +41,20 @@ public sealed class LuckyWheel(TypeLuckyPrize type)
     /// <summary>Index of the current set of prizes.</summary>
     public int packageId
     {
-        get => Math.Clamp(IsPalace ? Player.IdSpinVip : Player.IdSpinNormal, 0, Sets - 1);
+        get => Math.Clamp(IsPalace ? Player.IdSpinVip : Player.IdSpinNormal, 0, SetCount - 1);
         private set { if (IsPalace) Player.IdSpinVip = value; else Player.IdSpinNormal = value; }
     }
 
-    int Sets => Math.Max(1, Prizes[0].listResouces.Count);
+    int SetCount => Math.Max(1, Prizes[0].listResouces.Count);
 
     // ---- prizes
 
-    ItemValueGrowup At(int row) => Prizes[row].listResouces[packageId];
-    bool IsTaken(int row) => EventRewards.IsOwned(At(row), At(row).BaseValue);
-    int RowOf(int slot) => IsTaken(slot) ? Substitute : slot;
+    ItemValueGrowup ItemOf(int row) => Prizes[row].listResouces[packageId];
+    bool IsOwnedCostume(int row) => EventRewards.IsOwned(ItemOf(row), ItemOf(row).BaseValue);
+    int RowOf(int slot) => IsOwnedCostume(slot) ? Substitute : slot;
 
     /// <summary>A prize with its amount, which depends on the level of the selected hero.</summary>
-    Item PrizeOf(int row) => new(At(row).type, At(row).id, At(row).GetValueGrowUp(Hub.HeroLv.UILevel));
+    Item PrizeOf(int row) => new(ItemOf(row).type, ItemOf(row).id, ItemOf(row).GetValueGrowUp(Hub.HeroLv.UILevel));
 
     public IReadOnlyList<WheelPrize> DisplayedPrizes() => [.. Enumerable.Range(0, Slots).Select(slot => PrizeFor(PrizeOf(RowOf(slot))))];
 
@@ -75,7 +75,7 @@ public sealed class LuckyWheel(TypeLuckyPrize type)
             .GroupBy(prize => prize.Name)
             .Select(same => (same.Key, same.Sum(prize => prize.Weight)))];
 
-    string NameOf(int row) => At(row).type == TypeResources.Skin ? Reward.Of(PrizeOf(row)).Name : Wallet.GetNameLocalizeFromType(At(row).type, At(row).id);
+    string NameOf(int row) => ItemOf(row).type == TypeResources.Skin ? Reward.Of(PrizeOf(row)).Name : Wallet.GetNameLocalizeFromType(ItemOf(row).type, ItemOf(row).id);
 
     int GetRandomReward(int luck)
     {
@@ -95,13 +95,13 @@ public sealed class LuckyWheel(TypeLuckyPrize type)
     // ---- draws
 
     /// <summary>Result of a draw: the slot where the wheel stops, and the prizes, which are already saved.</summary>
-    public readonly record struct Won(int Slot, ItemGroup Gift);
+    public readonly record struct SpinResult(int Slot, ItemGroup Gift);
 
     /// <summary>Item types for which the inventory needs space.</summary>
-    public IEnumerable<TypeResources> Kinds => Enumerable.Range(0, Slots).Select(slot => At(RowOf(slot)).type);
+    public IEnumerable<TypeResources> Kinds => Enumerable.Range(0, Slots).Select(slot => ItemOf(RowOf(slot)).type);
 
     /// <summary>Takes a token and grants a prize in one step. Returns null without a token.</summary>
-    public Won? DrawOne()
+    public SpinResult? DrawOne()
     {
         if (!TryPay(1)) return null;
         int slot = GetRandomReward(luckyPoint), row = RowOf(slot);
@@ -109,23 +109,23 @@ public sealed class LuckyWheel(TypeLuckyPrize type)
     }
 
     /// <summary>Draws ten prizes at a discount. Each special prize and each costume comes at most once.</summary>
-    public Won? DrawTen()
+    public SpinResult? DrawTen()
     {
         if (!TryPay(Rules.coinMultiCost)) return null;
-        var rows = new List<int>(Ten);
+        var rows = new List<int>(MultiSpinCount);
         int luck = luckyPoint;
-        for (int pass = 0; rows.Count < Ten; pass++)
+        for (int pass = 0; rows.Count < MultiSpinCount; pass++)
         {
             int slot = GetRandomReward(luck);
-            if (Prizes[slot].isSpecial && rows.Contains(slot) && pass < MostPasses) continue;
-            int row = At(slot).type == TypeResources.Skin && (IsTaken(slot) || rows.Exists(other => IsSame(other, slot))) ? Substitute : slot;
+            if (Prizes[slot].isSpecial && rows.Contains(slot) && pass < MaxRedraws) continue;
+            int row = ItemOf(slot).type == TypeResources.Skin && (IsOwnedCostume(slot) || rows.Exists(other => IsSame(other, slot))) ? Substitute : slot;
             rows.Add(row);
             luck = LuckAfter(row, luck);
         }
         return new(RandNumber.Random(0, Slots), GrantPrizes(rows, luck));
     }
 
-    bool IsSame(int one, int other) => At(one) is var a && At(other) is var b && (a.type, a.id, a.BaseValue) == (b.type, b.id, b.BaseValue);
+    bool IsSame(int one, int other) => ItemOf(one) is var a && ItemOf(other) is var b && (a.type, a.id, a.BaseValue) == (b.type, b.id, b.BaseValue);
 
     bool TryPay(int tokens) => Coins >= tokens && Wallet.SubResource(TypeResources.Resources, (int)Coin, tokens, false);
 
@@ -176,7 +176,7 @@ public sealed class LuckyWheel(TypeLuckyPrize type)
     public Item RefreshPrice => new(TypeResources.Resources, (int)TypeResourcesValue.Soul, Rules.refreshPrice);
 
     /// <summary>Whether there is more than one set of prizes.</summary>
-    public bool HasOtherPrizes => Sets > 1;
+    public bool HasOtherPrizes => SetCount > 1;
 
     /// <summary>Replaces the prizes by another set, free or for souls. Returns false and changes nothing if it can't be paid.</summary>
     public bool ResetSpin()
@@ -192,7 +192,7 @@ public sealed class LuckyWheel(TypeLuckyPrize type)
             turnFreeReset--;
         }
         else if (!Wallet.CheckResource(RefreshPrice) || !Wallet.SubResource(RefreshPrice, false)) return false;
-        int other = RandNumber.Random(0, Sets - 1);
+        int other = RandNumber.Random(0, SetCount - 1);
         packageId = other < packageId ? other : other + 1;
         Hub.SaveDataPlayerCreated();
         return true;

@@ -18,7 +18,7 @@ public sealed class ControlUIEventNoel : SeasonalEventWindow, ILocalized
     public override bool CanClose => !isSpinning;
 
     protected override TimeSpan? TimeLeft => Seasons.WinterLeft;
-    protected override CountdownSign Ends => view.Ends;
+    protected override CountdownSign Countdown => view.Countdown;
 
     protected override void OnCreate()
     {
@@ -40,7 +40,7 @@ public sealed class ControlUIEventNoel : SeasonalEventWindow, ILocalized
             [UiTabNoel.Chest] = new TabChest(),
             [UiTabNoel.Shop] = new TabShopEvent(),
         };
-        foreach (var tab in tabs.Values) tab.Join(view, ShowDots);
+        foreach (var tab in tabs.Values) tab.Connect(view, ShowDots);
         CountToTimeController.EverySecond(this, CountDownTime);
         foreach (var change in (ReadOnlySpan<EventID>)[EventID.SpendMoney, EventID.ChangeEventCoin, EventID.OpenChest])
             this.RegisterListener(change, (_, _) => { if (!isSpinning) Refresh(); });
@@ -76,7 +76,7 @@ public sealed class ControlUIEventNoel : SeasonalEventWindow, ILocalized
     /// <summary>Values for the red dots of the tabs.</summary>
     internal static IEnumerable<(UiTabNoel Tab, int Count)> DotCounts =>
     [
-        (UiTabNoel.AccumulateSpend, TabAccumulateSpendEvent.Waiting), (UiTabNoel.Bank, SnowBank.Waiting > 0 ? 1 : 0), (UiTabNoel.Quest, WinterQuests.Waiting),
+        (UiTabNoel.AccumulateSpend, TabAccumulateSpendEvent.Waiting), (UiTabNoel.Bank, WinterBank.Waiting > 0 ? 1 : 0), (UiTabNoel.Quest, WinterQuests.Waiting),
         (UiTabNoel.Chest, Math.Min(TabChest.Keys, 99)),
     ];
 }

@@ -25,12 +25,12 @@ public static class WinterQuests
             quest.type != QuestType.PlayRaid || ModeManager.Instance.CanUnlockRaidMode);
 
     static Settings Settings => Stage.Current.Service<Settings>();
-    internal static States Now => Stage.Current.Service<Memory>().States ??= RecordStore.Instance.Load<States>(Key) ?? new();
+    internal static States Progress => Stage.Current.Service<Memory>().States ??= RecordStore.Instance.Load<States>(Key) ?? new();
 
-    static void Save() => Settings.SetRecord(Key, Now);
+    static void Save() => Settings.SetRecord(Key, Progress);
 
     /// <summary>Replaces the progress when another year's event starts or an earlier one is resumed.</summary>
-    public static void Begin(States states)
+    public static void Replace(States states)
     {
         RecordStore.Instance.Remove(Key);
         Stage.Current.Service<Memory>().States = states;
@@ -38,7 +38,7 @@ public static class WinterQuests
     }
 
     /// <summary>Discards the cached progress after another saved game was loaded.</summary>
-    public static void ReadAgain() => Stage.Current.Service<Memory>().States = null;
+    public static void ClearCache() => Stage.Current.Service<Memory>().States = null;
 
     /// <summary>Counts an action for all quests of its type.</summary>
     public static void AddValueToQuest(QuestType type, int valueAdd)
@@ -48,13 +48,13 @@ public static class WinterQuests
         foreach (var quest in Quests)
         {
             if (quest.type != type || IsComplete(quest)) continue;
-            Now.values[quest.id] = ValueChecking.CheckedAdd(Value(quest), valueAdd);
+            Progress.values[quest.id] = ValueChecking.CheckedAdd(Value(quest), valueAdd);
             counts = true;
         }
         if (!counts) return;
         // store the completion, so that a quest unlocked later can't revoke it
         foreach (var quest in Quests)
-            if (quest.type == QuestType.CompleteAll && IsComplete(quest)) Now.values[quest.id] = 1;
+            if (quest.type == QuestType.CompleteAll && IsComplete(quest)) Progress.values[quest.id] = 1;
         Save();
     }
 
@@ -63,12 +63,12 @@ public static class WinterQuests
         quest.type == QuestType.CompleteAll ? Quests.Count(other => other.type != QuestType.CompleteAll) : quest.required;
 
     public static int Value(QuestElement quest) =>
-        quest.type != QuestType.CompleteAll ? Now.values.GetValueOrDefault(quest.id)
-        : Now.values.ContainsKey(quest.id) ? Required(quest)
+        quest.type != QuestType.CompleteAll ? Progress.values.GetValueOrDefault(quest.id)
+        : Progress.values.ContainsKey(quest.id) ? Required(quest)
         : Quests.Count(other => other.type != QuestType.CompleteAll && IsComplete(other));
 
     public static bool IsComplete(QuestElement quest) => Value(quest) >= Required(quest);
-    public static bool IsRewarded(QuestElement quest) => Now.rewarded.Contains(quest.id);
+    public static bool IsRewarded(QuestElement quest) => Progress.rewarded.Contains(quest.id);
     public static int Waiting => Quests.Count(quest => IsComplete(quest) && !IsRewarded(quest));
 
     public static ItemGroup GiftOf(QuestElement quest) =>
@@ -78,7 +78,7 @@ public static class WinterQuests
     public static bool Claim(QuestElement quest)
     {
         if (!IsComplete(quest) || IsRewarded(quest)) return false;
-        Now.rewarded.Add(quest.id);
+        Progress.rewarded.Add(quest.id);
         Save();
         return true;
     }

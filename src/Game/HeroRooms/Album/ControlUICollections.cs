@@ -9,7 +9,7 @@ namespace Krelo.HeroRooms;
 /// cref="AlbumPages"/>.</summary>
 public sealed class ControlUICollections : AnimatorPanel, ILocalized, IHeroAlbum
 {
-    const int Heroes = 0, Slips = 1, Blunders = 2, Own = 3, InfoSpacing = 17;
+    const int Heroes = 0, Slips = 1, Blunders = 2, FirstAddedPage = 3, InfoSpacing = 17;
     static readonly Colour[] colours = [Pigment.Malachite, Pigment.Ochre, Pigment.Indigo, Pigment.Vermilion, Pigment.Madder, Pigment.Murex];
 
     AlbumView view = null!;
@@ -24,9 +24,9 @@ public sealed class ControlUICollections : AnimatorPanel, ILocalized, IHeroAlbum
     {
         view = Object.Add<AlbumView>(v => v.Build(Stage.Service<AlbumPages>().All));
         view.Window.BackButton.Clicked += Close;
-        view.Window.Tabs!.Changed += _ => { if (IsOpened) Turn(); };
-        view.Previous.Clicked += () => Step(-1);
-        view.Next.Clicked += () => Step(1);
+        view.Window.Tabs!.Changed += _ => { if (IsOpened) ShowFirst(); };
+        view.Previous.Clicked += () => ShowNeighbour(-1);
+        view.Next.Clicked += () => ShowNeighbour(1);
         view.Info.Clicked += ShowInfo;
         view.SlipPicked += ShowSlip;
         for (int i = 0; i < view.Skills.Count; i++)
@@ -38,13 +38,13 @@ public sealed class ControlUICollections : AnimatorPanel, ILocalized, IHeroAlbum
 
     public override void Open()
     {
-        if (!IsOpened && !IsBack) view.Window.Tabs!.Chosen = Heroes;
+        if (!IsOpened && !IsReopening) view.Window.Tabs!.Chosen = Heroes;
         base.Open();
     }
 
     public override void OpenPanelOnly()
     {
-        if (!IsBack) Turn();
+        if (!IsReopening) ShowFirst();
         base.OpenPanelOnly();
     }
 
@@ -56,13 +56,13 @@ public sealed class ControlUICollections : AnimatorPanel, ILocalized, IHeroAlbum
     // ---- paging
 
     /// <summary>Shows the first hero or land of the selected tab.</summary>
-    void Turn()
+    void ShowFirst()
     {
         hero = map = 0;
         Show();
     }
 
-    void Step(int by)
+    void ShowNeighbour(int by)
     {
         if (Page == Heroes) hero = Math.Clamp(hero + by, 0, UtilityGame.MAX_HERO_ID);
         else map = Math.Clamp(map + by, 0, Tables.listEnemyCollection.Count - 1);
@@ -76,7 +76,7 @@ public sealed class ControlUICollections : AnimatorPanel, ILocalized, IHeroAlbum
             case Heroes: ShowHero(); break;
             case Slips: ShowLand(); break;
             case Blunders: ShowBlunder(); break;
-            default: view.ShowGuest(Page - Own); break;
+            default: view.ShowAddedPage(Page - FirstAddedPage); break;
         }
     }
 

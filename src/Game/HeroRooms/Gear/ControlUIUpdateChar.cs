@@ -38,31 +38,31 @@ public sealed class ControlUIUpdateChar : GrowthPanel, IEquipmentWindow
         view.ShowHero(slot.idPlayer, TypedText.Escape(slot.Name ?? ""), HeroUi.CostumeOf(slot), Pieces[0].Look, Pieces[1].Look, Strength());
         for (int i = 0; i < Pieces.Count; i++)
         {
-            Write(i, slot.idPlayer);
+            ShowRow(i, slot.idPlayer);
             view.ShowNext(i, StrengthWith(Pieces[i]));
         }
         // when opened from another window, start with the weakest piece: the player was sent here to improve it
         if (!IsOpened) view.SetInitialFocus(Advice.Weakest(Hub.GetDataPlayerInGamePlay()), wasSent: originPanelType != TypeWindowInMainMenu.None);
     }
 
-    void Write(int index, int hero)
+    void ShowRow(int index, int hero)
     {
         var (piece, row, word) = (Pieces[index], view.Rows[index], words[index]);
         bool isOwn = index < 2;                            // weapon and armour have a name and a picture for each hero
         string key = isOwn ? $"{word}_{hero}_" : word + "_";
         string sign = index switch { 0 => HeroUi.Attack(hero), 1 => HeroUi.Defence, 2 => HeroUi.Health, _ => HeroUi.Critical };
-        row.Show(Text(key + piece.Look), $"{Text(word + "_word")}, {HeroUi.Level(piece.Level + 1)}", sign, Gain(piece, Shown(piece, piece.Value)),
-            piece.IsFinished ? Text("best_word_gear") : Gain(piece, Shown(piece, piece.ValueNext) - Shown(piece, piece.Value)),
+        row.Show(Text(key + piece.Look), $"{Text(word + "_word")}, {HeroUi.Level(piece.Level + 1)}", sign, Gain(piece, ToDisplayed(piece, piece.Value)),
+            piece.IsFinished ? Text("best_word_gear") : Gain(piece, ToDisplayed(piece, piece.ValueNext) - ToDisplayed(piece, piece.Value)),
             isOwn ? $"equipment/hero{hero}_{word}_" : $"equipment/all_{word}_", piece.Look,
             LookLevels, [.. Enumerable.Range(0, GearRow.Looks).Select(look => Text(key + look))]);
         row.StatHint = index switch { 0 => Text("attack_word"), 1 => Text("defence_word"), 2 => Text("health_word"),
-            _ => UtilityGame.Format(Text("stat_9"), UtilityGame.FormatNumber((long)Shown(piece, piece.Value))) };
+            _ => UtilityGame.Format(Text("stat_9"), UtilityGame.FormatNumber((long)ToDisplayed(piece, piece.Value))) };
         row.ShowPrices(Cost(piece, TypeResourcesValue.Gold), Cost(piece, TypeResourcesValue.Soul),
             piece.IsHeroReady ? null : UtilityGame.Format(Text("string_need_level_to_upgrade"), piece.Level + 2));
     }
 
     /// <summary>Converts a stat to the whole number that is displayed. The gain of a level is the difference of two displayed numbers.</summary>
-    static int Shown(EquipmentStat piece, float value) =>
+    static int ToDisplayed(EquipmentStat piece, float value) =>
         (int)(piece.Type == EquipmentType.Amulet ? MathF.Round(value * 100, MidpointRounding.AwayFromZero) : value);
 
     static string Gain(EquipmentStat piece, int number) => piece.Type == EquipmentType.Amulet ? $"+{number}%" : "+" + UtilityGame.FormatNumber(number);
@@ -102,7 +102,7 @@ public sealed class ControlUIUpdateChar : GrowthPanel, IEquipmentWindow
             PopupManager.Instance.OfferMissing(coin, price);
             return;
         }
-        ExpensivePurchase.Ask(new(TypeResources.Resources, (int)coin, price), Text(words[index] + "_word"), () => Raise(index, coin));
+        ExpensivePurchase.Confirm(new(TypeResources.Resources, (int)coin, price), Text(words[index] + "_word"), () => Raise(index, coin));
     }
 
     void Raise(int index, TypeResourcesValue coin)

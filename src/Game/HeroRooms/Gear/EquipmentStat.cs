@@ -49,10 +49,10 @@ public sealed class EquipmentStat
     /// <summary>Appearance of the piece, 0 to 4.</summary>
     public int Look => Table.GetDataLevel(Level)?.IconId ?? 0;
 
-    public float Value => At(Level);
-    public float ValueNext => At(LevelNext);
+    public float Value => ValueAt(Level);
+    public float ValueNext => ValueAt(LevelNext);
 
-    float At(int level) => Table.GetDataLevel(level) is not { } row ? 0 : Type switch
+    float ValueAt(int level) => Table.GetDataLevel(level) is not { } row ? 0 : Type switch
     {
         EquipmentType.Weapon => row.Attack,
         EquipmentType.Armor => row.Defend,

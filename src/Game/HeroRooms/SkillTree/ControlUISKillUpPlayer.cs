@@ -27,14 +27,14 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
         view.Picked += index => SetInfoSelectedSkill(index, performs: true);
         view.RaiseForGold.Clicked += () => CheckUpgradeSkill(Gold);
         view.RaiseForSoul.Clicked += () => CheckUpgradeSkill(Soul);
-        view.Forget.Clicked += ClickResetSkill;
+        view.Reset.Clicked += ClickResetSkill;
         base.OnCreate();
     }
 
     /// <summary>Selects the next skill that can be learned, unless the player comes back from another window.</summary>
     public override void Open()
     {
-        if (!IsOpened && !IsBack)
+        if (!IsOpened && !IsReopening)
         {
             SkillTree.Instance.Build();
             selectedSkillIndex = SkillTree.Instance.NextToLearn(node => node.CanUpdate())?.SkillIndex ?? 0;
@@ -107,7 +107,7 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
             Stage.Service<Settings>().SetInt(UtilityGame.FirstBranchPoint, UtilityGame.TRUE);
             CheckUpgradeSkill(id);
         }, true);
-        else ExpensivePurchase.Ask(new(TypeResources.Resources, id, price), node.SkillBase.Name, () => Raise(node, id, price));
+        else ExpensivePurchase.Confirm(new(TypeResources.Resources, id, price), node.SkillBase.Name, () => Raise(node, id, price));
     }
 
     /// <summary>The player is about to choose a branch for the first time ever, and has to confirm that this closes the other one.</summary>
@@ -134,17 +134,17 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
             id == Gold ? "Gold" : "Soul");
         Stage.Service<Sound>().PlayOnce("skill_up");
         Refresh();
-        view.Preview.Perform(node.SkillBase.TypeName.ToString());
+        view.Preview.PlaySkill(node.SkillBase.TypeName.ToString());
     }
 
     // ---- resetting
 
-    public bool CanResetSkill(int id) => Forgetting.IsPossible(id);
+    public bool CanResetSkill(int id) => SkillReset.IsPossible(id);
 
     public void ClickResetSkill()
     {
-        int price = Forgetting.PriceOf(Node), id = selectedSkillIndex;
-        if (!Forgetting.CanPay(Node)) PopupManager.Instance.OfferMissing(TypeResourcesValue.Soul, price);
+        int price = SkillReset.PriceOf(Node), id = selectedSkillIndex;
+        if (!SkillReset.CanPay(Node)) PopupManager.Instance.OfferMissing(TypeResourcesValue.Soul, price);
         else
             PopupManager.Instance.OpenNotification($"{Node.SkillBase.Name}\n"
                 + UtilityGame.Format(UtilityGame.NotificationRemoveSkill, Text("soul_symbol"), UtilityGame.ConvertKMT(price)),
@@ -155,7 +155,7 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
     {
         var node = Nodes[id];
         int level = node.Lv;
-        if (Forgetting.Forget(node) is not { } refund) return;
+        if (SkillReset.Reset(node) is not { } refund) return;
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventResetSkill, node.Data.name, level, "Soul");
         PopupManager.Instance.OpenNotification(UtilityGame.Format(UtilityGame.NotificationRemoveSkillSuccess, UtilityGame.ConvertKMT(refund),
             Text("gold_symbol")));

@@ -16,8 +16,8 @@ public static class SkillDescriptions
         if (node.IsLock) return words;
         var now = node.Lv > 0 ? Facts(skill, node.GetDataSkillCurrentLevel()) : [];
         var next = node.Lv < UtilityGame.MAX_SKILL_LEVEL ? Facts(skill, node.GetDataSkillNextLevel()) : [];
-        var lines = now.Select(fact => fact.Say(next.Find(other => other.Key == fact.Key)))
-            .Concat(next.Where(fact => !now.Exists(other => other.Key == fact.Key)).Select(fact => fact.Say()));
+        var lines = now.Select(fact => fact.Format(next.Find(other => other.Key == fact.Key)))
+            .Concat(next.Where(fact => !now.Exists(other => other.Key == fact.Key)).Select(fact => fact.Format()));
         return string.Join('\n', [words, .. lines]);
     }
 
@@ -25,21 +25,21 @@ public static class SkillDescriptions
     sealed record Fact(string Key, object[] Values)
     {
         /// <param name="next">The same line for the next level; values that change are written as "now → then".</param>
-        public string Say(Fact? next = null) => UtilityGame.Format(Localize.GetLocalizedString(Key),
+        public string Format(Fact? next = null) => UtilityGame.Format(Localize.GetLocalizedString(Key),
             next == null ? Values : [.. Values.Zip(next.Values, (now, then) => now.Equals(then) ? now : $"{now} → {then}")]);
     }
 
     static Fact Line(string key, params object[] values) => new(key, values);
-    static List<Fact> Facts(Skill skill, DataSkillLevel? row) => row == null ? [] : [.. Strength(skill, row), .. Own(skill, row), .. Times(skill, row)];
+    static List<Fact> Facts(Skill skill, DataSkillLevel? row) => row == null ? [] : [.. StrengthFacts(skill, row), .. SpecificFacts(skill, row), .. TimeFacts(skill, row)];
 
-    static string Number(float value) => Numerals.Fraction(value, "G7");
+    static string Number(float value) => Numerals.Decimal(value, "G7");
     static string Share(float value) => Number(value * 100);
 
     /// <summary>Value of a passive skill, from whichever of the two columns is filled.</summary>
     public static string GetInfoEnumPass(DataSkillLevel row, bool isPercent = false) =>
         row.enumPassive > 0 ? isPercent ? Share(row.enumPassive) : Number(row.enumPassive) : row.enumPassivePer > 0 ? Share(row.enumPassivePer) : "";
 
-    static IEnumerable<Fact> Strength(Skill skill, DataSkillLevel row)
+    static IEnumerable<Fact> StrengthFacts(Skill skill, DataSkillLevel row)
     {
         if (skill.Type == SkillType.Passive)
         {
@@ -65,7 +65,7 @@ public static class SkillDescriptions
     }
 
     /// <summary>Lines for stats that only this kind of skill has.</summary>
-    static IEnumerable<Fact> Own(Skill skill, DataSkillLevel row) => skill.TypeName switch
+    static IEnumerable<Fact> SpecificFacts(Skill skill, DataSkillLevel row) => skill.TypeName switch
     {
         SkillTypeName.AddExpRecieve => [Line("skill_description_gain_exp", GetInfoEnumPass(row))],
         SkillTypeName.AddGoldDrop => [Line("skill_description_gain_gold", GetInfoEnumPass(row))],
@@ -82,13 +82,13 @@ public static class SkillDescriptions
         SkillTypeName.FireSpirit => [Line("number_of_target", row.targetAttack), Line("empty_key_0031", Number(Tables.statsSkillFireSpirit.duration))],
         SkillTypeName.EarthSpirit =>
             [Line("stun_duration", Number(Tables.statsSkillEarthSpirit.timeStun), Number(Tables.statsSkillEarthSpirit.timeStun * DuelRules.StunFactor))],
-        SkillTypeName.RhythmOfTheGods => [Line("confusion_duration", Number(SkillParts.BeatLasts))],
+        SkillTypeName.RhythmOfTheGods => [Line("confusion_duration", Number(SkillParts.WrongBeatSeconds))],
         SkillTypeName.WindSpirit => [Line("empty_key_0031", Number(Tables.statsSkillWindSpirit.duration))],
         SkillTypeName.BlackHole => [Line("empty_key_0031", Number(Tables.statsSkillBlackHole.duration))],
         _ => [],
     };
 
-    static IEnumerable<Fact> Times(Skill skill, DataSkillLevel row)
+    static IEnumerable<Fact> TimeFacts(Skill skill, DataSkillLevel row)
     {
         if (skill.Type != SkillType.Active) yield break;
         if (row.duration > 0) yield return Line("skill_description_duration", row.duration);

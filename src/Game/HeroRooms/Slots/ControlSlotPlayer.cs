@@ -8,10 +8,10 @@ namespace Krelo.HeroRooms;
 /// <summary>Hero selection: the list of the player's hero slots and the details of the selected one.</summary>
 public sealed class ControlSlotPlayer : Component, ILocalized
 {
-    sealed class Last { public int Slot; }
+    sealed class LastSelection { public int Slot; }
 
     /// <summary>Below this screen scale, the list with the details beside it is too small to read, and cards are shown instead.</summary>
-    const float LeastScale = 0.64f;
+    const float MinScale = 0.64f;
 
     ISlotsView view = null!;
     SceneObject page = null!;
@@ -19,7 +19,7 @@ public sealed class ControlSlotPlayer : Component, ILocalized
     SelectCharacterData chosen = null!;
 
     /// <summary>Index of the slot that was played last. It is selected when the player comes back.</summary>
-    public static int idSlotOld { get => Stage.Current.Service<Last>().Slot; set => Stage.Current.Service<Last>().Slot = value; }
+    public static int idSlotOld { get => Stage.Current.Service<LastSelection>().Slot; set => Stage.Current.Service<LastSelection>().Slot = value; }
 
     static GameManager Hub => GameManager.Instance;
     static List<DataCreatePlayerInfo> Slots => Hub.dataPlayerCreated.listPlayerCreated;
@@ -34,7 +34,7 @@ public sealed class ControlSlotPlayer : Component, ILocalized
         manager.changeData += Show;
     }
 
-    static bool IsSmallWindow => Stage.Current.Service<Screen>().Scale < LeastScale;
+    static bool IsSmallWindow => Stage.Current.Service<Screen>().Scale < MinScale;
 
     void Build()
     {
@@ -89,7 +89,7 @@ public sealed class ControlSlotPlayer : Component, ILocalized
         if (index < 0 || index >= Slots.Count) return;
         var slot = Slots[index];
         view.ShowHero(index, Of(slot), StrengthOf(slot, index), index > 0 ? Of(Slots[index - 1]) : null, index + 1 < Slots.Count ? Of(Slots[index + 1]) : null);
-        view.ShowThings([.. HeroUi.GearOf(slot).Select((level, i) => Piece(slot.idPlayer, EquipmentType.Weapon + i, level))],
+        view.ShowEquipment([.. HeroUi.GearOf(slot).Select((level, i) => Piece(slot.idPlayer, EquipmentType.Weapon + i, level))],
             [Charm(slot, 0), Charm(slot, 1)]);
     }
 

@@ -41,22 +41,22 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
             view.Skills[i].Clicked += () => ChooseSkill(index);
         }
         view.Back.Clicked += Manager.BackButton;
-        view.AnyName.Clicked += OnClickRandomButton;
+        view.RandomName.Clicked += OnClickRandomButton;
         view.NameField.Submitted += _ => Next();
         view.Create.Clicked += Next;
-        view.AnyName.AwaitsText = view.Create.AwaitsText = true;
+        view.RandomName.AwaitsText = view.Create.AwaitsText = true;
         view.Try.Clicked += OnClickTry;
         view.BuyForMoney.Clicked += OnClickBuyIap;
         view.BuyForSoul.Clicked += OnClickBuySoul;
-        view.Purses.MoreWanted += _ =>
+        view.Balances.MoreWanted += _ =>
         {
             PopupManager.Instance.UpdateBuyItems(0, "", TypeTabShop.Soul);         // opened from the wallet, so no amount is missing
             PopupManager.Instance.OpenBuyItems();
         };
-        playerDataIndex.changeIndex += ShowAnother;
+        playerDataIndex.changeIndex += OnHeroChanged;
         this.RegisterListener(EventID.ChangeSoul, (_, _) =>
         {
-            ShowPurse();
+            ShowBalance();
             if (Manager.createWindow.IsShown) CheckInappCharacter();           // the hero may have become affordable
         });
     }
@@ -65,7 +65,7 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
     {
         Hub.purchaseHeroFinish = BuyCompleteHero;
         view.Back.Object.Show(Manager.HasSlots);
-        ShowAnother();
+        OnHeroChanged();
     }
 
     protected override void OnDisable()
@@ -80,7 +80,7 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
 
     // ---- displayed hero
 
-    void ShowAnother()
+    void OnHeroChanged()
     {
         if (!IsActive) return;
         skillDataIndex.Index = 0;
@@ -98,11 +98,11 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
         view.ShowHero(heroId, IsOpen(heroId), level.ToBars());
         view.ShowSkills(heroId, [.. HeroUi.OwnSkills.Select(node => Tables.GetSkillData(heroId, node).skillId)]);
         ShowSkill(false);
-        ShowPurse();
+        ShowBalance();
         CheckInappCharacter();
     }
 
-    void ShowPurse() => view.Purses.Show(TypeResourcesValue.Soul, Wallet.GetResourceSoul());
+    void ShowBalance() => view.Balances.Show(TypeResourcesValue.Soul, Wallet.GetResourceSoul());
 
     void ChooseSkill(int index)
     {
@@ -130,7 +130,7 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
         if (dataIap is not { } offer || offer is { PriceDola: "", PriceGem: "", isUnlocked: true } || Hub.dataPlayerCreated.CheckUnlockCharacter(heroId))
         {
             view.OfferFree(Localize.GetLocalizedString("name_your_hero"));
-            FocusNext(view.NameField.Text == "" ? view.AnyName : view.Create);
+            FocusNext(view.NameField.Text == "" ? view.RandomName : view.Create);
         }
         else if (!offer.isUnlocked) view.OfferClosed(offer.TextUnlock);
         else
@@ -170,10 +170,10 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
     /// <summary>Called after the purchase of a hero: shows the welcome popup and refreshes the page.</summary>
     public void BuyCompleteHero(int heroId)
     {
-        PopupManager.Instance.Popup<JoinedPopup>().Show(heroId, () => { if (heroId == this.heroId && IsActive) view.Preview.PlayAttack(); });
+        PopupManager.Instance.Popup<HeroWelcomePopup>().Show(heroId, () => { if (heroId == this.heroId && IsActive) view.Preview.PlayAttack(); });
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.BuyPackage);
         UpdateInfoCharacter();
-        if (heroId == this.heroId) view.Preview.Cheer();
+        if (heroId == this.heroId) view.Preview.Celebrate();
     }
 
     /// <summary>Starts the trial stage with the displayed hero.</summary>
@@ -182,7 +182,7 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
         if (Manager.IsLeaving || !Stage.Scenes.Has(nameof(NameScene.gameplayHeroTryingMode))) return;
         Hub.isTryingHero = true;
         DataSceneManager.Instance.SaveDataHeroTrying(heroId);
-        Manager.Leave(NameScene.gameplayHeroTryingMode);
+        Manager.LoadScene(NameScene.gameplayHeroTryingMode);
         Stage.Service<Settings>().SetInt(keySaveHero, 1);
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventTryHero, heroId);
     }
@@ -193,7 +193,7 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
     protected override void OnUpdate()
     {
         var (input, focus) = (Stage.Service<Input>(), Stage.Service<WidgetInput>().Focus);
-        if (input.Typed == "" && input.Composition == "" || focus.Widget != view.AnyName && focus.Widget != view.Create) return;
+        if (input.Typed == "" && input.Composition == "" || focus.Widget != view.RandomName && focus.Widget != view.Create) return;
         focus.Set(view.NameField);
         view.NameField.Insert(input.Typed);
     }
@@ -216,7 +216,7 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
         var name = view.NameField.Text;
         if (string.IsNullOrWhiteSpace(name))
         {
-            FocusNext(view.AnyName);                            // focus after the notification is closed
+            FocusNext(view.RandomName);                            // focus after the notification is closed
             PopupManager.Instance.OpenNotification(UtilityGame.NotificationInputName);
             return;
         }

@@ -17,5 +17,5 @@ public interface ISlotsView
     void ShowSlots(IReadOnlyList<HeroSlot> slots, int most);
     void ShowHero(int index, HeroSlot slot, HeroStrength strength, HeroSlot? before, HeroSlot? after);
     /// <summary>Shows the levels and looks of weapon, armour, ring and amulet, and the worn charms; null is an empty place.</summary>
-    void ShowThings(IReadOnlyList<(string Picture, int Look, int Level)> equipment, IReadOnlyList<(string Picture, int Rarity, string Name)?> worn);
+    void ShowEquipment(IReadOnlyList<(string Picture, int Look, int Level)> equipment, IReadOnlyList<(string Picture, int Rarity, string Name)?> worn);
 }

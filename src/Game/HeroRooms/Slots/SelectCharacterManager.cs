@@ -9,7 +9,7 @@ namespace Krelo.HeroRooms;
 /// <summary>The hero selection scene. Shows the list of heroes, or the creation of a new one, and goes on to the main menu.</summary>
 public sealed class SelectCharacterManager : Component
 {
-    const int AboveBoth = 2;
+    const int CoverOrder = 2;
 
     public static SelectCharacterManager? Instance => Stage.Current.Service<Latest<SelectCharacterManager>>().Current;
 
@@ -29,7 +29,7 @@ public sealed class SelectCharacterManager : Component
 
     // ---- scene setup
 
-    public static void Register(Stage stage) => stage.Scenes.Register(nameof(NameScene.SelectCharacter), Build, () => Paint(stage));
+    public static void Register(Stage stage) => stage.Scenes.Register(nameof(NameScene.SelectCharacter), Build, () => LoadDrawings(stage));
 
     static void Build()
     {
@@ -43,7 +43,7 @@ public sealed class SelectCharacterManager : Component
         Hub.dataPlayerCreated.listPlayerCreated.SelectMany(HeroUi.DrawingsOf).Concat(Enumerable.Range(0,
             UtilityGame.MAX_HERO).Select(hero => "heroes/hero" + hero)).Append("lands/title").Distinct();
 
-    static IEnumerable<float> Paint(Stage stage)
+    static IEnumerable<float> LoadDrawings(Stage stage)
     {
         var load = stage.Service<Art>().Load([.. Drawings]);
         while (!load.IsDone) yield return load.Progress;
@@ -53,7 +53,7 @@ public sealed class SelectCharacterManager : Component
     {
         Stage.Service<Latest<SelectCharacterManager>>().Current = this;
         var cover = new SceneObject("overlay");
-        cover.Add<ScreenRoot>(root => root.Order = AboveBoth);
+        cover.Add<ScreenRoot>(root => root.Order = CoverOrder);
         loading = cover.Add<ControlUILoading>();
         selectWindow = Put<ControlSlotPlayer>("select").Object;
         createCharacter = Put<ControlUICreateCharacter>("create");
@@ -130,11 +130,11 @@ public sealed class SelectCharacterManager : Component
         ControlSlotPlayer.idSlotOld = indexPlayer;
         Hub.SelectPlayerStartGame(indexPlayer);            // also loads the hero's level and experience
         Hub.StartTimeSlotPlay();
-        Leave(NameScene.mainMenu);
+        LoadScene(NameScene.mainMenu);
     }
 
     /// <summary>Shows the loading cover and loads another scene. Returns false if that scene doesn't exist or another one is already loading.</summary>
-    public bool Leave(NameScene scene)
+    public bool LoadScene(NameScene scene)
     {
         if (IsLeaving || !SceneManager.Instance.LoadScence(scene, true)) return false;
         IsLeaving = true;

@@ -13,8 +13,8 @@ public sealed class SlotCardsView : Component, ISlotsView
     readonly Cell[] gear = new Cell[4];
     IReadOnlyList<HeroSlot> slots = [];
     HeroNumbers numbers = null!;
-    HeroPreview stand = null!;
-    Label name = null!, work = null!, count = null!;
+    HeroPreview preview = null!;
+    Label name = null!, subtitle = null!, count = null!;
     Button before = null!, after = null!;
     int chosen;
 
@@ -29,7 +29,7 @@ public sealed class SlotCardsView : Component, ISlotsView
     {
         Object.Add<ScreenRoot>();
         Object.Put<Scenery>("land", new(0, 0, Screen.MinWidth, Screen.MinHeight), s => (s.Land, s.Anchors) = ("title", Edges.All));
-        stand = Object.PutOnPage<HeroPreview>("hero", new(432, 24, 440, 500), h => h.Anchors = Edges.Bottom);
+        preview = Object.PutOnPage<HeroPreview>("hero", new(432, 24, 440, 500), h => h.Anchors = Edges.Bottom);
         PutSheet();
         Quit = Object.PutOnPage<Button>("quit", new(1056, 24, 200, 72), b =>
             (b.Colour, b.TextSize, b.Anchors) = (Pigment.Indigo, 30, Edges.UpperRight)).SetTextKey("quit");
@@ -49,29 +49,29 @@ public sealed class SlotCardsView : Component, ISlotsView
     void PutSheet()
     {
         var sheet = Object.PutOnPage<Panel>("what", new(24, 24, 420, 464), p => p.Anchors = Edges.LowerLeft);
-        name = HeroUi.Put(sheet, new(24, 20, 372, 60), MenuText.Heading(44, align: Align.Centre));
-        work = HeroUi.Put(sheet, new(24, 82, 372, 36), MenuText.Line(27, Pigment.Umber, Align.Centre));
+        name = HeroUi.PutText(sheet, new(24, 20, 372, 60), MenuText.Heading(44, align: Align.Centre));
+        subtitle = HeroUi.PutText(sheet, new(24, 82, 372, 36), MenuText.Line(27, Pigment.Umber, Align.Centre));
         var large = sheet.Put<Group>("numbers", new(24, 138, 0, 0), g => g.Pivot = default);
         large.Object.Scale = new(1.28f);
         numbers = large.Put<HeroNumbers>("numbers", new(0, 0, 292, 60));
         for (int i = 0; i < gear.Length; i++)
             gear[i] = sheet.Put<Cell>("piece" + i, new(26 + i * 94, 244, 88, 88), c => (c.HasStars, c.TakesFocus) = (false, false));
-        count = HeroUi.Put(sheet, new(24, 384, 372, 48), MenuText.Heading(32, Pigment.Umber, Align.Centre));
+        count = HeroUi.PutText(sheet, new(24, 384, 372, 48), MenuText.Heading(32, Pigment.Umber, Align.Centre));
     }
 
     void PutCard(int index)
     {
         var place = Object.PutOnPage<Button>("card" + index, new(104 + index * Step, 544, CardWidth, CardHeight), b =>
             (b.Shape, b.Anchors) = (ButtonShape.Invisible, Edges.Bottom));
-        place.Clicked += () => Picked?.Invoke(First + index);
+        place.Clicked += () => Picked?.Invoke(FirstSlot + index);
         var ground = place.Put<Picture>("ground", new(0, 0, CardWidth, CardHeight), p => p.Fit = PictureFit.Native);
         cards.Add((place, ground, place.Put<Portrait>("face", new(62, 4, 84, 84)),
-            HeroUi.Put(place, new(10, 94, 188, 34), MenuText.Heading(25, align: Align.Centre)),
-            HeroUi.Put(place, new(10, 129, 188, 24), MenuText.Line(21, Pigment.Umber, Align.Centre)), place.PutBadge(new(8, 8, 44, 44), "trophy-cup")));
+            HeroUi.PutText(place, new(10, 94, 188, 34), MenuText.Heading(25, align: Align.Centre)),
+            HeroUi.PutText(place, new(10, 129, 188, 24), MenuText.Line(21, Pigment.Umber, Align.Centre)), place.PutBadge(new(8, 8, 44, 44), "trophy-cup")));
     }
 
     /// <summary>Index of the first slot on the current page of cards.</summary>
-    int First => chosen / Cards * Cards;
+    int FirstSlot => chosen / Cards * Cards;
 
     // ---- displayed content
 
@@ -79,18 +79,18 @@ public sealed class SlotCardsView : Component, ISlotsView
     {
         this.slots = slots;
         count.Text = $"{slots.Count}/{most}";
-        Deal();
+        ShowCards();
     }
 
-    void Deal()
+    void ShowCards()
     {
         for (int i = 0; i < Cards; i++)
         {
             var card = cards[i];
-            var slot = First + i < slots.Count ? slots[First + i] : null;
+            var slot = FirstSlot + i < slots.Count ? slots[FirstSlot + i] : null;
             card.Place.Object.Show(slot != null);
             if (slot == null) continue;
-            card.Ground.Sprite = Paper.Strip(CardWidth, CardHeight, chosen: First + i == chosen);
+            card.Ground.Sprite = Paper.Strip(CardWidth, CardHeight, chosen: FirstSlot + i == chosen);
             (card.Face.Hero, card.Name.Text, card.Work.Text) = (slot.Hero, slot.Name, HeroUi.Level(slot.Level));
             card.Event.Object.Show(slot.IsInEvent);
         }
@@ -99,17 +99,17 @@ public sealed class SlotCardsView : Component, ISlotsView
     public void ShowHero(int index, HeroSlot slot, HeroStrength strength, HeroSlot? before, HeroSlot? after)
     {
         chosen = index;
-        Deal();
-        stand.Show(slot.Hero, slot.Costume, slot.Weapon, slot.Armour);
-        stand.Cheer("menu_show");
-        (name.Text, name.Colour, work.Text) = (slot.Name, HeroPreview.ColourOf(slot.Hero).Shade(),
+        ShowCards();
+        preview.Show(slot.Hero, slot.Costume, slot.Weapon, slot.Armour);
+        preview.Celebrate("menu_show");
+        (name.Text, name.Colour, subtitle.Text) = (slot.Name, HeroPreview.ColourOf(slot.Hero).Shade(),
             $"{HeroUi.NameOf(slot.Hero)}, {HeroUi.Level(slot.Level)}");
         numbers.Show(slot.Hero, strength);
         this.before.Object.Show(before != null);
         this.after.Object.Show(after != null);
     }
 
-    public void ShowThings(IReadOnlyList<(string Picture, int Look, int Level)> equipment, IReadOnlyList<(string Picture, int Rarity, string Name)?> worn)
+    public void ShowEquipment(IReadOnlyList<(string Picture, int Look, int Level)> equipment, IReadOnlyList<(string Picture, int Rarity, string Name)?> worn)
     {
         for (int i = 0; i < gear.Length; i++)
             (gear[i].Picture, gear[i].Rarity, gear[i].Count) = (equipment[i].Picture, equipment[i].Look, equipment[i].Level.ToString());

@@ -9,10 +9,10 @@ public sealed class ControlCostume : AnimatorPanel, ILocalized
 {
     const int ForSale = 0, Mine = 1;
     /// <summary>Id of a duplicate of costume 7. It looks the same, so the list of all costumes leaves it out.</summary>
-    const int Twin = 10;
+    const int DuplicateCostume = 10;
 
     WardrobeView view = null!;
-    CostumeListController rack = null!;
+    CostumeListController costumeList = null!;
     bool isStale;
 
     static int Hero => GameManager.Instance.selectedHeroId;
@@ -22,7 +22,7 @@ public sealed class ControlCostume : AnimatorPanel, ILocalized
     protected override void OnCreate()
     {
         view = Object.Add<WardrobeView>(v => v.Build());
-        rack = new(view);
+        costumeList = new(view);
         view.Window.BackButton.Clicked += Close;
         view.Window.Tabs!.Changed += _ => { if (IsOpened) Fill(0); };
         this.RegisterListener(EventID.BuySkinSuccess, (_, _) => FinishPurchase());
@@ -40,7 +40,7 @@ public sealed class ControlCostume : AnimatorPanel, ILocalized
     {
         if (!isStale || !IsOpened) return;
         isStale = false;
-        rack.Refresh();
+        costumeList.Refresh();
     }
 
     void ILocalized.OnLocalize() => isStale = true;
@@ -50,12 +50,12 @@ public sealed class ControlCostume : AnimatorPanel, ILocalized
         isStale = false;
         switch (view.Window.Tabs!.Chosen)
         {
-            case ForSale: rack.Show([.. Tables.GetListSkinData(Hero)
+            case ForSale: costumeList.Show([.. Tables.GetListSkinData(Hero)
                 .Where(skin => !CostumeListController.IsOwned(skin) && CostumeListController.IsSold(skin))
                 .OrderBy(skin => skin.Priority)],
                 index, CostumeListMode.Buy); break;
-            case Mine: rack.Show(Owned, index, CostumeListMode.Wear); break;
-            default: rack.Show([.. All.Where(skin => skin.Id != Twin)], index, CostumeListMode.Look); break;
+            case Mine: costumeList.Show(Owned, index, CostumeListMode.Wear); break;
+            default: costumeList.Show([.. All.Where(skin => skin.Id != DuplicateCostume)], index, CostumeListMode.Look); break;
         }
     }
 
@@ -66,7 +66,7 @@ public sealed class ControlCostume : AnimatorPanel, ILocalized
     void FinishPurchase()
     {
         if (!IsOpened) return;
-        var bought = rack.Chosen;
+        var bought = costumeList.Chosen;
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.BuyPackage);
         if (bought != null && CostumeListController.IsOwned(bought))
         {
@@ -74,6 +74,6 @@ public sealed class ControlCostume : AnimatorPanel, ILocalized
             Fill(Math.Max(0, Owned.IndexOf(bought)));
         }
         else Fill(0);
-        view.Preview.Cheer();
+        view.Preview.Celebrate();
     }
 }

@@ -12,7 +12,7 @@ public sealed class CostumeListController
 {
     readonly WardrobeView view;
     IReadOnlyList<SkinData> skins = [];
-    CostumeListMode use;
+    CostumeListMode mode;
     int chosen;
 
     static GameManager Hub => GameManager.Instance;
@@ -48,14 +48,14 @@ public sealed class CostumeListController
 
     // ---- displayed content
 
-    public void Show(IReadOnlyList<SkinData> list, int index, CostumeListMode use)
+    public void Show(IReadOnlyList<SkinData> list, int index, CostumeListMode mode)
     {
-        (skins, this.use) = (list, use);
-        view.ShowList([.. list.Select(Entry)], Text(use == CostumeListMode.Buy ? "no_costumes_for_sale" : "no_costumes"));
+        (skins, this.mode) = (list, mode);
+        view.ShowList([.. list.Select(Entry)], Text(mode == CostumeListMode.Buy ? "no_costumes_for_sale" : "no_costumes"));
         Choose(Math.Clamp(index, 0, Math.Max(0, list.Count - 1)));
     }
 
-    CostumeEntry Entry(SkinData skin) => new(skin.PlayerId, skin.Id, skin.SkinName, use == CostumeListMode.Buy ? (int)skin.Soul : 0, IsWorn(skin));
+    CostumeEntry Entry(SkinData skin) => new(skin.PlayerId, skin.Id, skin.SkinName, mode == CostumeListMode.Buy ? (int)skin.Soul : 0, IsWorn(skin));
 
     void Choose(int index)
     {
@@ -64,15 +64,15 @@ public sealed class CostumeListController
         {
             view.Choose(-1, new(Hub.selectedHeroId, Worn, Worn < 0 ? Text("own_clothes") : ObjectDataManager.Instance.GetSkinName(Hub.selectedHeroId, Worn)),
                 false, false);
-            ShowAsHeIs();
+            ShowCurrentLook();
             view.OfferNothing("");
             return;
         }
         view.Choose(index, Entry(skin), index > 0, index + 1 < skins.Count);
-        if (use == CostumeListMode.Buy && skin.Price > 0)
+        if (mode == CostumeListMode.Buy && skin.Price > 0)
             view.OfferToBuy(Store.PriceText(skin.IdStore, skin.Price), skin.Soul >= 1 ? Price.In(TypeResourcesValue.Soul, (int)skin.Soul, CanPay(skin)) : null);
-        else if (use != CostumeListMode.Wear && skin.Price <= 0 && !IsOwned(skin)) view.OfferInfo();
-        else if (use == CostumeListMode.Wear && IsOwn(skin)) view.OfferToWear(IsWorn(skin));
+        else if (mode != CostumeListMode.Wear && skin.Price <= 0 && !IsOwned(skin)) view.OfferInfo();
+        else if (mode == CostumeListMode.Wear && IsOwn(skin)) view.OfferToWear(IsWorn(skin));
         else
             view.OfferNothing(!IsOwn(skin)
                 ? UtilityGame.Format(Text("made_for"), HeroUi.NameOf(skin.PlayerId))
@@ -110,18 +110,18 @@ public sealed class CostumeListController
         view.Wear.IgnoreDoubleClick();
         if (idSkin < 0)
         {
-            ShowAsHeIs();
-            view.Preview.Change();
+            ShowCurrentLook();
+            view.Preview.PlayCostumeChange();
         }
-        else view.Preview.Cheer();
+        else view.Preview.Celebrate();
     }
 
-    void ShowAsHeIs()
+    void ShowCurrentLook()
     {
         var gear = EquipmentStat.All;
         view.Preview.Show(Hub.selectedHeroId, Worn, gear[0].Look, gear[1].Look);
     }
 
     /// <summary>Shows the same list again with current data.</summary>
-    public void Refresh() => Show(skins, chosen, use);
+    public void Refresh() => Show(skins, chosen, mode);
 }

@@ -8,11 +8,11 @@ public partial class ControlUIPVP
 {
     ControlUIReadyFight? ready;
     ControlUIWinLosePVP? result;
-    ControlUIWinLoseLadder? climbed;
+    ControlUIWinLoseLadder? ladderResult;
 
     public ControlUIReadyFight controlUIReadyFight => ready ??= new SceneObject("ready", Object).Add<ControlUIReadyFight>();
     public ControlUIWinLosePVP controlWinLosePVP => result ??= new SceneObject("result", Object).Add<ControlUIWinLosePVP>();
-    public ControlUIWinLoseLadder controlWinLoseLadder => climbed ??= new SceneObject("result", Object).Add<ControlUIWinLoseLadder>();
+    public ControlUIWinLoseLadder controlWinLoseLadder => ladderResult ??= new SceneObject("result", Object).Add<ControlUIWinLoseLadder>();
 
     public void PlayReadyFight(Action onFinishAnim)
     {

@@ -6,7 +6,7 @@ namespace Krelo.MatchUi;
 /// <summary>Plays the introduction of a duel.</summary>
 public sealed class ControlUIReadyFight : Component
 {
-    const float MusicAfter = 1.8f;
+    const float MusicDelay = 1.8f;
 
     DuelReady banner = null!;
 
@@ -29,7 +29,7 @@ public sealed class ControlUIReadyFight : Component
             onFinishAnim = null;
             done?.Invoke();
         });
-        this.StartDelayMethod(MusicAfter, EnableAudioBG);
+        this.StartDelayMethod(MusicDelay, EnableAudioBG);
     }
 
     /// <summary>Starts the music of the duel, with the volume that was lowered for the introduction.</summary>

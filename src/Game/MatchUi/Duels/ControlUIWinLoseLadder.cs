@@ -23,7 +23,7 @@ public sealed class ControlUIWinLoseLadder : Component
         View.ShowNames(fight.namePlayer, fight.dataHero.l + 1, fight.nameEnemy, fight.levelEnemy);
         var record = GameManager.Instance.currentDataPlayer;
         View.Show(isWin, fight.dataHero, fight.dataEnemy, ladderPoint,
-            UnreportedFights.WinsOf(record?.GetPVPId() ?? ""), record?.NumberTurnLadderAvailable ?? 0, ControlUIWinLosePVP.WordsFor(fight, isWin));
+            UnreportedFights.WinsOf(record?.GetPVPId() ?? ""), record?.NumberTurnLadderAvailable ?? 0, ControlUIWinLosePVP.ResultMessage(fight, isWin));
     }
 
     public static void Retry() => (ManagerModeBase.Instance as ManagerLadderMode)?.Retry();

@@ -9,7 +9,7 @@ namespace Krelo.MatchUi;
 /// <summary>Fills the result window of a duel.</summary>
 public sealed class ControlUIWinLosePVP : Component
 {
-    const int Words = 6, WordOfCups = 4, WordOfPaint = 1;
+    const int MessageCount = 6, PotionsMessage = 4, UnscratchedMessage = 1;
     /// <summary>The message that the hero is hardly scratched needs at least this share of his health.</summary>
     const float Unscratched = 0.85f;
     /// <summary>After a defeat: with at least Clear of his health left, the rival didn't win by potions; below Close the duel was close. Stronger is the ratio
@@ -28,10 +28,10 @@ public sealed class ControlUIWinLosePVP : Component
     }
 
     /// <summary>Returns a random message for a win.</summary>
-    public static string WordsForWin()
+    public static string WinMessage()
     {
-        int word = RandNumber.Random(0, Words);
-        if (word == WordOfPaint && (ManagerModeBase.Instance?.mController.stat.health.GetPercent() < Unscratched
+        int word = RandNumber.Random(0, MessageCount);
+        if (word == UnscratchedMessage && (ManagerModeBase.Instance?.mController.stat.health.GetPercent() < Unscratched
             || ManagerModeBase.Instance is ManagerPVEMode { canReviveGemOver: false }))
             word++;
         return HudText.Of("victory_" + word);
@@ -39,22 +39,22 @@ public sealed class ControlUIWinLosePVP : Component
 
     /// <summary>Returns the message for the result window. After a defeat it tells how close the duel was, or why the rival has won: his strength, or more
     /// potions. A player who has given up mostly gets a random one.</summary>
-    public static string WordsFor(ManagerPVPMode duel, bool isWin)
+    public static string ResultMessage(ManagerPVPMode duel, bool isWin)
     {
         if (duel.isDraw) return HudText.Of("duel_draw");
-        if (isWin) return WordsForWin();
+        if (isWin) return WinMessage();
         bool gaveUp = !duel.mController.isDead && duel.TotalTimePlay < ManagerPVPMode.TimeGameOver;
         if (!gaveUp && duel.eController?.stat.health.GetPercent() is < Close and var left) return HudText.Of("defeat_close", MathF.Ceiling(left * 100));
-        if (!gaveUp && duel.eController?.stat.health.GetPercent() >= Clear) return WhatWasStronger(duel);
-        if (duel.eController?.cupsOfHealth > duel.mController.cupsOfHealth) return HudText.Of("defeat_" + WordOfCups);
-        return gaveUp ? HudText.Of("defeat_" + (WordOfCups + RandNumber.Random(1, Words)) % Words) : WhatWasStronger(duel);
+        if (!gaveUp && duel.eController?.stat.health.GetPercent() >= Clear) return DefeatReason(duel);
+        if (duel.eController?.healingPotions > duel.mController.healingPotions) return HudText.Of("defeat_" + PotionsMessage);
+        return gaveUp ? HudText.Of("defeat_" + (PotionsMessage + RandNumber.Random(1, MessageCount)) % MessageCount) : DefeatReason(duel);
     }
 
-    static string WhatWasStronger(ManagerPVPMode duel)
+    static string DefeatReason(ManagerPVPMode duel)
     {
         float mine = Hub.GetBattlePoint(duel.dataHero), theirs = Hub.GetBattlePoint(duel.dataEnemy);
         if (theirs > mine * Stronger) return HudText.Of("defeat_power", UtilityGame.ConvertKMT(theirs), UtilityGame.ConvertKMT(mine));
-        if (duel.mController.lostToSkills > duel.mController.lostToBlows) return HudText.Of("defeat_skills");
+        if (duel.mController.lostToSkills > duel.mController.lostToHits) return HudText.Of("defeat_skills");
         return HudText.Of(HeroKind.Of(duel.dataEnemy.h).Weapon == TypeAttack.Shoot ? "defeat_shots" : "defeat_blows");
     }
 
@@ -64,10 +64,10 @@ public sealed class ControlUIWinLosePVP : Component
         bool isWin = data.isWin;
         int before = Math.Max(0, data.currentElo + (isWin ? -data.rewardElo : data.rewardElo));
         View.ShowNames(data.name, data.level + 1, duel.nameEnemy, duel.levelEnemy);
-        View.Show(isWin, duel.dataHero, duel.dataEnemy, before, Math.Max(0, data.currentElo), WordsFor(duel, isWin));
+        View.Show(isWin, duel.dataHero, duel.dataEnemy, before, Math.Max(0, data.currentElo), ResultMessage(duel, isWin));
         ShowBet(data);
-        View.ShowRecord(HudText.Of("duels_record", data.battleCount, Numerals.Fraction(data.winRating * 100, "0.0")));
-        View.ShowStreak(StreakWords(data, duel.streakBefore));
+        View.ShowRecord(HudText.Of("duels_record", data.battleCount, Numerals.Decimal(data.winRating * 100, "0.0")));
+        View.ShowStreak(StreakText(data, duel.streakBefore));
         View.ShowCoins(data.eventCoin);
         if (data.soulBet > 0) LogBet(isWin, "Soul", data.soulBet);
         if (data.goldBet > 0) LogBet(isWin, "Gold", data.goldBet);
@@ -81,7 +81,7 @@ public sealed class ControlUIWinLosePVP : Component
             Changed(data.soulBet));
     }
 
-    static string StreakWords(DataWinLosePVP data, int before)
+    static string StreakText(DataWinLosePVP data, int before)
     {
         if (!data.isWin) return before > 0 ? HudText.Of("streak_over", before) : "0";
         return data.rewardStreak == 0 && Hub.currentDataPlayer is { SoulStreak: >= UtilityGame.MAX_SOUL_STREAK_WEEK } ? HudText.Of("streak_full", data.streak)

@@ -28,9 +28,9 @@ public sealed class ActionButton : Pressable
 
     public string Action { get; set; } = "";
     public Colour Colour { get; set; } = Pigment.Vermilion;
-    /// <summary>A white icon on a coloured disc; or, with <see cref="IsWhole"/>, a picture that fills the button.</summary>
+    /// <summary>A white icon on a coloured disc; or, with <see cref="FillsButton"/>, a picture that fills the button.</summary>
     public Sprite? Icon { get; set; }
-    public bool IsWhole { get; set; }
+    public bool FillsButton { get; set; }
 
     public ActionButton() => (TakesFocus, IsSilent) = (false, true);
 
@@ -65,15 +65,15 @@ public sealed class ActionButton : Pressable
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
-        if (IsWhole && Icon is { } whole)
+        if (FillsButton && Icon is { } whole)
         {
-            painter.DrawInto(whole, HudArt.Inside(whole, Area.Centre, Width * 1.19f), place, Tint);
+            painter.DrawInto(whole, HudArt.FitInSquare(whole, Area.Centre, Width * 1.19f), place, Tint);
             return;
         }
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
         float down = PressAmount;
         if (down < 1) painter.Draw(round ??= Paper.Round(Width, Colour), corner, Tint);
         if (down > 0) painter.Draw(pressed ??= Paper.Round(Width, Colour, ButtonState.Pressed), corner, Tint.Fade(down));
-        if (Icon is { } icon) painter.DrawInto(icon, HudArt.Inside(icon, Area.Centre, Width * 0.56f), place, Tint);
+        if (Icon is { } icon) painter.DrawInto(icon, HudArt.FitInSquare(icon, Area.Centre, Width * 0.56f), place, Tint);
     }
 }

@@ -5,11 +5,11 @@ namespace Krelo.MatchUi;
 /// <summary>Positions of the action buttons at the lower edge of the screen: first attack, jump and dash, then the skills.</summary>
 public static class ActionButtonLayout
 {
-    const int Hands = 3, All = 7;
+    const int ActionCount = 3, ButtonCount = 7;
     const float Side = 58, Step = 72, GroupGap = 26, Top = 637, Padding = 20;
-    const float Width = (All - 1) * Step + GroupGap + Side, Left = (Screen.MinWidth - Width) / 2;
+    const float Width = (ButtonCount - 1) * Step + GroupGap + Side, Left = (Screen.MinWidth - Width) / 2;
 
-    public static Box Place(int index) => new(Left + index * Step + (index < Hands ? 0 : GroupGap), Top, Side, Side);
+    public static Box Place(int index) => new(Left + index * Step + (index < ActionCount ? 0 : GroupGap), Top, Side, Side);
 
     /// <summary>The ground behind the buttons. It extends below the screen.</summary>
     public static Box Ledge => new(Left - Padding, Top + Side / 2, Width + 2 * Padding, Screen.MinHeight - Top);

@@ -6,9 +6,9 @@ namespace Krelo.MatchUi;
 /// <summary>A banner that announces a boss or a special enemy. It is wiped in and fades out.</summary>
 public sealed class ArrivalWarning : Widget
 {
-    const float WipeIn = 0.14f, ShownSeconds = 1.8f, DriesOff = 0.3f, LeanDegrees = -1.5f;
+    const float WipeSeconds = 0.14f, ShownSeconds = 1.8f, FadeSeconds = 0.3f, LeanDegrees = -1.5f;
 
-    Label what = null!, name = null!, line = null!;
+    Label warning = null!, name = null!, line = null!;
     float age;
 
     public void Build()
@@ -21,8 +21,8 @@ public sealed class ArrivalWarning : Widget
             (p.Sprite, p.Fit, p.Pivot) = (Paper.Swash(190, 30, Pigment.Vermilion, 4), PictureFit.Native, default));
         foreach (var stroke in Object.Children) stroke.Angle = LeanDegrees;
         var words = this.Put<Group>("words", new(0, 0, 640, 124), g => g.Object.Angle = LeanDegrees);
-        what = words.Put<Label>("what", new(42, 5, 160, 24), l => l.Style = HudText.Word(18, 2) with { Outline = "#6d1420" });
-        name = words.Put<Label>("name", new(30, 28, 560, 56), l => l.Style = HudText.Big(40, 4, "#6d1420"));
+        warning = words.Put<Label>("what", new(42, 5, 160, 24), l => l.Style = HudText.OutlinedStyle(18, 2) with { Outline = "#6d1420" });
+        name = words.Put<Label>("name", new(30, 28, 560, 56), l => l.Style = HudText.LargeStyle(40, 4, "#6d1420"));
         line = words.Put<Label>("line", new(60, 82, 500, 24), l => l.Style = new(17, Colour: Pigment.Paper, Align: Align.Centre, ShrinkToFit: true));
         Object.Hide();
     }
@@ -30,7 +30,7 @@ public sealed class ArrivalWarning : Widget
     public void Show(string name, string line, string sound)
     {
         Stage.Service<Sound>().PlayOnce(sound);
-        (what.Text, this.name.Text, this.line.Text, age) = (HudText.Of("look_out"), name, line, 0);
+        (warning.Text, this.name.Text, this.line.Text, age) = (HudText.Of("look_out"), name, line, 0);
         Alpha = 1;
         Object.Show();
     }
@@ -38,14 +38,14 @@ public sealed class ArrivalWarning : Widget
     protected override void OnUpdate()
     {
         age += Time.Delta;
-        Alpha = Math.Clamp((WipeIn + ShownSeconds + DriesOff - age) / DriesOff, 0, 1);
+        Alpha = Math.Clamp((WipeSeconds + ShownSeconds + FadeSeconds - age) / FadeSeconds, 0, 1);
         if (Alpha <= 0) Object.Hide();
     }
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
-        if (age >= WipeIn) return;
-        var seen = new Box(Area.X - 20, Area.Y - 40, (Width + 100) * age / WipeIn, Height + 80);
+        if (age >= WipeSeconds) return;
+        var seen = new Box(Area.X - 20, Area.Y - 40, (Width + 100) * age / WipeSeconds, Height + 80);
         Vector2 a = Vector2.Transform(new(seen.X, seen.Y), place), b = Vector2.Transform(new(seen.Right, seen.Bottom), place);
         painter.Clip(Box.FromEdges(a.X, a.Y, b.X, b.Y));
     }

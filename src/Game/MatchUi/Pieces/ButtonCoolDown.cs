@@ -11,10 +11,10 @@ public sealed class ButtonCoolDown : Widget
     public ActionButton btnSkill = null!;
     public Label txtTimeCoolDown = null!;
     public Group imgLockBtn = null!;
-    Button why = null!;
+    Button lockHint = null!;
 
     /// <summary>Hint of the padlock.</summary>
-    public string WhyLocked { set => why.Hint = why.DisabledReason = value; }
+    public string LockReason { set => lockHint.Hint = lockHint.DisabledReason = value; }
 
     public Shade imgCoolDown = null!;
     KeyChip? key;
@@ -26,7 +26,7 @@ public sealed class ButtonCoolDown : Widget
     /// <summary>Covers the button during the cooldown, and flashes at its end.</summary>
     public sealed class Shade : Widget
     {
-        PaperClock? clock;
+        CooldownDial? clock;
         Sprite? white;
         double readySince = -1;
 
@@ -48,13 +48,13 @@ public sealed class ButtonCoolDown : Widget
         var room = new Box(0, 0, Width, Height);
         btnSkill = this.Put<ActionButton>("button", room, b => (b.Action, b.Colour) = (action, colour));
         imgLockBtn = this.Put<Group>("lock", room);
-        imgLockBtn.Put<Picture>("hollow", room, p => (p.Sprite, p.Fit) = (HudArt.Hollow(Width), PictureFit.Native));
+        imgLockBtn.Put<Picture>("hollow", room, p => (p.Sprite, p.Fit) = (HudArt.LockedButton(Width), PictureFit.Native));
         imgLockBtn.Put<Picture>("sign", new(Width / 2 - 13, Height / 2 - 13, 26, 26), p =>
             (p.Sprite, p.Tint) = (Paper.Icon("lock", 26), Colour.White.Fade(0.6f)));
-        why = imgLockBtn.Put<Button>("why", room, b => (b.Shape, b.TakesFocus, b.IsDisabled) = (ButtonShape.Invisible, false, true));
+        lockHint = imgLockBtn.Put<Button>("why", room, b => (b.Shape, b.TakesFocus, b.IsDisabled) = (ButtonShape.Invisible, false, true));
         imgLockBtn.Object.Hide();
         imgCoolDown = this.Put<Shade>("wedge", room);
-        txtTimeCoolDown = this.Put<Label>("left", new(-4, 0, Width + 8, Height), l => l.Style = HudText.Word(21, 3));
+        txtTimeCoolDown = this.Put<Label>("left", new(-4, 0, Width + 8, Height), l => l.Style = HudText.OutlinedStyle(21, 3));
         key = KeyChip.PutOn(this, action);
         ClearCoolDown();
     }

@@ -18,10 +18,10 @@ public sealed class ComboBox : Widget
             (p.Sprite, p.Fit, p.Pivot) = (Paper.Swash(152, 32, Pigment.Vermilion, 5), PictureFit.Native, default);
             p.Object.Angle = -4;
         });
-        this.Put<Label>("word", new(20, 78, 116, 24), l => l.Style = HudText.Word(18, 0)).SetTextKey("combo");
+        this.Put<Label>("word", new(20, 78, 116, 24), l => l.Style = HudText.OutlinedStyle(18, 0)).SetTextKey("combo");
         txtCombo = this.Put<Label>("number", new(-14, -4, 180, 92), l =>
         {
-            l.Style = HudText.Big(74, 6, Pigment.Ink);
+            l.Style = HudText.LargeStyle(74, 6, Pigment.Ink);
             l.Object.Angle = -4;
         });
         Object.Hide();

@@ -8,11 +8,11 @@ namespace Krelo.MatchUi;
 /// <summary>The buttons for auto-attack and auto-skill. A gold ring turns around the active ones.</summary>
 public sealed class ControlUIAuto : Widget
 {
-    const float Turn = 40;                                 // degrees per second
+    const float DegreesPerSecond = 40;                                 // degrees per second
     const float HintDelay = 3, HintSeconds = 6;
-    const string Known = "AutoExplained";
+    const string ExplainedKey = "AutoExplained";
 
-    static readonly Colour off = "#8a7c8c", offState = "#8a7c70";
+    static readonly Colour offColour = "#8a7c8c", offStateColour = "#8a7c70";
 
     /// <summary>Called when the buttons are clicked. Set by the HUD.</summary>
     public Action? ClickAutoAttack, ClickAutoSkill;
@@ -51,15 +51,15 @@ public sealed class ControlUIAuto : Widget
         Show(btnAutoAttack, effectAutoAttack, Hub.isActivedAutoAttack, Pigment.Vermilion);
         Show(btnAutoSkill, effectAutoSkill, Hub.isActivedAutoSkill, Pigment.Indigo);
         CancelTimer(nameof(Explain));
-        if (!Stage.Service<Settings>().Has(Known)) After(HintDelay, Explain);
+        if (!Stage.Service<Settings>().Has(ExplainedKey)) After(HintDelay, Explain);
     }
 
     /// <summary>Shows the hints of both buttons, in the first match that has them.</summary>
     void Explain()
     {
         if (!btnAutoAttack.IsActive) return;
-        Stage.Service<Settings>().SetInt(Known, 1);
-        Stage.Service<WidgetInput>().ShowNote(btnAutoAttack, $"{btnAutoAttack.Hint}\n{btnAutoSkill.Hint}", HintSeconds);
+        Stage.Service<Settings>().SetInt(ExplainedKey, 1);
+        Stage.Service<WidgetInput>().ShowTooltip(btnAutoAttack, $"{btnAutoAttack.Hint}\n{btnAutoSkill.Hint}", HintSeconds);
     }
 
     public void DeActiveAuto()
@@ -86,17 +86,17 @@ public sealed class ControlUIAuto : Widget
     {
         button.Object.Show();
         ring.Object.Show(on);
-        button.Colour = on ? colour : off;
+        button.Colour = on ? colour : offColour;
         button.Object.GetInDescendants<Label>()!.Text = HudText.Of(on ? "auto" : "off");
-        button.Object.GetInDescendants<Picture>()!.Sprite = Paper.Plate(38, 19, on ? Pigment.Malachite : offState, 8, 2, 2.4f);
+        button.Object.GetInDescendants<Picture>()!.Sprite = Paper.Plate(38, 19, on ? Pigment.Malachite : offStateColour, 8, 2, 2.4f);
     }
 
     protected override void OnUpdate()
     {
         ClickOnKey(btnAutoAttack, Controls.AutoAttack);
         ClickOnKey(btnAutoSkill, Controls.AutoSkill);
-        effectAutoAttack.Object.Angle += Turn * Time.RealDelta;
-        effectAutoSkill.Object.Angle += Turn * Time.RealDelta;
+        effectAutoAttack.Object.Angle += DegreesPerSecond * Time.RealDelta;
+        effectAutoSkill.Object.Angle += DegreesPerSecond * Time.RealDelta;
     }
 
     void ClickOnKey(Button button, string action)

@@ -11,10 +11,10 @@ public sealed class ControlUIBossHP : Widget
     const float scaleHealthBoss = 1, scaleHealthEnemy = 0.8f;
 
     EnemyController? enemy;
-    Health? watched;
+    Health? watchedHealth;
 
     /// <summary>Raised when the enemy has no health left.</summary>
-    public event Action? Beaten;
+    public event Action? Defeated;
 
     public Bar sldBossHp = null!;
     public Label txtBosName = null!;
@@ -27,7 +27,7 @@ public sealed class ControlUIBossHP : Widget
         iconBoss = PutFace(Pigment.Plum);
         iconEnemy = PutFace(Pigment.Slate);
         // on the bar, because tall enemies reach up to the space below it
-        txtBosName = this.Put<Label>("name", new(62, 17, 388, 26), l => l.Style = HudText.Word(18, 3));
+        txtBosName = this.Put<Label>("name", new(62, 17, 388, 26), l => l.Style = HudText.OutlinedStyle(18, 3));
     }
 
     FaceSign PutFace(Colour ground) => this.Put<FaceSign>("face", new(0, 0, 60, 60), f =>
@@ -42,13 +42,13 @@ public sealed class ControlUIBossHP : Widget
     public void Init(EnemyController e)
     {
         if (e.isBoss == e.isSpecial) return;
-        Forget();
+        StopListening();
         enemy = e;
         sldBossHp.Jump(1);
         ShowKind(e);
         var figure = e.Object.GetAllInDescendants<Figure>()[^1];   // the rider, not the mount
         (e.isBoss ? iconBoss : iconEnemy).Show(figure.Name, figure.Skin);
-        if ((watched = e.stat?.health) != null) watched.OnChange += OnHealth;
+        if ((watchedHealth = e.stat?.health) != null) watchedHealth.OnChange += OnHealth;
     }
 
     void ShowKind(EnemyController e)
@@ -65,15 +65,15 @@ public sealed class ControlUIBossHP : Widget
         if (percent != 1) animaEffect();
         sldBossHp.Value = percent;
         if (enemy is { } e && e.isBoss != e.isSpecial) ShowKind(e);
-        if (percent <= 0) Beaten?.Invoke();
+        if (percent <= 0) Defeated?.Invoke();
     }
 
     /// <summary>Stops listening to the enemy: its pooled object will be used for another one.</summary>
-    void Forget()
+    void StopListening()
     {
-        if (watched != null) watched.OnChange -= OnHealth;
-        (enemy, watched) = (null, null);
+        if (watchedHealth != null) watchedHealth.OnChange -= OnHealth;
+        (enemy, watchedHealth) = (null, null);
     }
 
-    protected override void OnDestroy() => Forget();
+    protected override void OnDestroy() => StopListening();
 }

@@ -31,7 +31,7 @@ public class CurrencyCounter : Widget
     }
 
     /// <summary>Ends the animation: shows the final amount at once.</summary>
-    public void Settle()
+    public void SkipAnimation()
     {
         age = CountTime;
         Write(to);

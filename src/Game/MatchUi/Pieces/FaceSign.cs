@@ -26,7 +26,7 @@ public sealed class FaceSign : Widget
             figure.Play(0, clip, true);
             figure.Advance(0);
         }
-        var head = figure.RoomOf("head");
+        var head = figure.BoundsOf("head");
         if (head.IsEmpty) return;
         figure.Size = Near * Height / MathF.Max(head.Width, head.Height);
         var face = (head.Centre + new Vector2(0.03f * head.Width, 0.07f * head.Height)) * figure.Size;

@@ -10,7 +10,7 @@ static class HudArt
     static Art Art => Stage.Current.Service<Art>();
 
     /// <summary>Returns the area in which a drawing fills a square around a point.</summary>
-    public static Box Inside(Sprite drawing, Vector2 middle, float side)
+    public static Box FitInSquare(Sprite drawing, Vector2 middle, float side)
     {
         var size = drawing.Size * (side / MathF.Max(drawing.Size.X, drawing.Size.Y));
         return new(middle.X - size.X / 2, middle.Y - size.Y / 2, size.X, size.Y);
@@ -45,7 +45,7 @@ static class HudArt
         .Line(Pigment.Ochre, $"16,7 {w / 2},6 {w - 16},7", 2.4f, Taper.Blunt));
 
     /// <summary>The empty place of a locked button.</summary>
-    public static Sprite Hollow(float size) => Paint($"hollow {size}", size, size, size / 2, size / 2, () =>
+    public static Sprite LockedButton(float size) => Paint($"hollow {size}", size, size, size / 2, size / 2, () =>
     {
         float r = size * 0.42f;
         var hole = Brush.Sheet(-r, -r, 2 * r, 2 * r, r, 0.6f, 3);

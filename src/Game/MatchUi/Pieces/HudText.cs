@@ -6,14 +6,14 @@ namespace Krelo.MatchUi;
 static class HudText
 {
     /// <summary>Upper colour of large numbers.</summary>
-    static readonly Colour lit = "#fff3b0";
+    static readonly Colour highlight = "#fff3b0";
 
-    public static TextStyle Word(float size, float rim, Align align = Align.Centre) =>
-        new(size, Face.Display, Pigment.White, Pigment.Ink, rim, align, ShrinkToFit: true);
+    public static TextStyle OutlinedStyle(float size, float outlineWidth, Align align = Align.Centre) =>
+        new(size, Face.Display, Pigment.White, Pigment.Ink, outlineWidth, align, ShrinkToFit: true);
 
     /// <summary>Large golden text.</summary>
-    public static TextStyle Big(float size, float rim, Colour rimColour) =>
-        new(size, Face.Display, lit, rimColour, rim, Align.Centre, Pigment.Gold, ShrinkToFit: true);
+    public static TextStyle LargeStyle(float size, float outlineWidth, Colour outlineColour) =>
+        new(size, Face.Display, highlight, outlineColour, outlineWidth, Align.Centre, Pigment.Gold, ShrinkToFit: true);
 
     public static string Of(string key, params object[] values) =>
         values.Length == 0 ? Localize.GetLocalizedString(key) : UtilityGame.Format(Localize.GetLocalizedString(key), values);

@@ -10,10 +10,10 @@ public sealed class HurtEdge : Widget
     const float AppearSeconds = 0.06f, FadeSeconds = 0.4f, Strength = 0.9f;
     /// <summary>Reach after a light hit, and with little health; and the share of health whose loss gives the full reach.</summary>
     const float MinReach = 0.3f, WeakReach = 0.6f, FullReachLoss = 0.15f;
-    const int Deep = 72;
+    const int EdgeDepth = 72;
 
     readonly Sprite?[] sides = new Sprite?[4];
-    float shown, pain;
+    float visibleReach, hitReach;
 
     /// <summary>True while the hero was hit a moment ago.</summary>
     public bool IsHit { get; set; }
@@ -21,40 +21,40 @@ public sealed class HurtEdge : Widget
     public bool IsWeak { get; set; }
 
     /// <summary>How far the edges reach inwards, from 0 to 1.</summary>
-    public float Reach => MathF.Max(IsHit ? MathF.Max(MinReach, pain) : 0, IsWeak ? WeakReach : 0);
+    public float Reach => MathF.Max(IsHit ? MathF.Max(MinReach, hitReach) : 0, IsWeak ? WeakReach : 0);
 
     /// <summary>Reports a hit. <paramref name="share"/> is the lost share of the hero's health.</summary>
-    public void Feel(float share) => pain = MathF.Max(pain, MathF.Min(1, share / FullReachLoss));
+    public void ReportHit(float share) => hitReach = MathF.Max(hitReach, MathF.Min(1, share / FullReachLoss));
 
     protected override void OnUpdate()
     {
         float goal = Reach;
-        if (!IsHit) pain = 0;
-        shown = shown < goal ? MathF.Min(goal, shown + Time.RealDelta / AppearSeconds) : MathF.Max(goal, shown - Time.RealDelta / FadeSeconds);
+        if (!IsHit) hitReach = 0;
+        visibleReach = visibleReach < goal ? MathF.Min(goal, visibleReach + Time.RealDelta / AppearSeconds) : MathF.Max(goal, visibleReach - Time.RealDelta / FadeSeconds);
     }
 
     protected override void OnResized() => Array.Clear(sides);
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
-        if (shown <= 0) return;
-        float outside = (1 - shown) * Deep / 2;            // the rest stays outside the screen
+        if (visibleReach <= 0) return;
+        float outside = (1 - visibleReach) * EdgeDepth / 2;            // the rest stays outside the screen
         var grown = Matrix3x2.CreateScale(1 + 2 * outside / Width, 1 + 2 * outside / Height, Area.Centre) * place;
         for (int i = 0; i < sides.Length; i++)
         {
             var part = Side(i);
             painter.Draw(sides[i] ??= PaintSide(i, part), Matrix3x2.CreateTranslation(Area.X + part.X, Area.Y + part.Y) * grown,
-                Tint.Fade(MathF.Min(1, shown * 1.4f) * Strength));
+                Tint.Fade(MathF.Min(1, visibleReach * 1.4f) * Strength));
         }
     }
 
     /// <summary>Returns the area of one edge. The middle of the screen is left out, because drawing it would only cost time.</summary>
     Box Side(int side) => side switch
     {
-        0 => new(0, 0, Width, Deep),
-        1 => new(0, Height - Deep, Width, Deep),
-        2 => new(0, Deep, Deep, Height - 2 * Deep),
-        _ => new(Width - Deep, Deep, Deep, Height - 2 * Deep),
+        0 => new(0, 0, Width, EdgeDepth),
+        1 => new(0, Height - EdgeDepth, Width, EdgeDepth),
+        2 => new(0, EdgeDepth, EdgeDepth, Height - 2 * EdgeDepth),
+        _ => new(Width - EdgeDepth, EdgeDepth, EdgeDepth, Height - 2 * EdgeDepth),
     };
 
     Sprite PaintSide(int side, Box part)

@@ -9,9 +9,9 @@ namespace Krelo.MatchUi;
 public sealed class OnwardArrow : Pressable
 {
     const float Far = 12, SwingSeconds = 0.5f;
-    const string Known = "OnwardPressed";
+    const string PressedKey = "OnwardPressed";
 
-    HeldKey way = null!;
+    HeldKey moveRightKey = null!;
     Label word = null!;
     float time;
 
@@ -19,36 +19,36 @@ public sealed class OnwardArrow : Pressable
 
     public void Build()
     {
-        way = new(Stage.Service<Input>(), InputHandler.MoveRight);
+        moveRightKey = new(Stage.Service<Input>(), InputHandler.MoveRight);
         this.Put<Picture>("arrow", new(0, 0, 148, 100), p => (p.Sprite, p.Fit) = (HudArt.Onward, PictureFit.Native));
-        word = this.Put<Label>("word", new(-21, 100, 190, 32), l => l.Style = HudText.Word(24, 3.6f));
+        word = this.Put<Label>("word", new(-21, 100, 190, 32), l => l.Style = HudText.OutlinedStyle(24, 3.6f));
         Object.Hide();
     }
 
     protected override void OnPress(Vector2 at)
     {
         base.OnPress(at);
-        way.Hold(true);
-        if (!Stage.Service<Settings>().Has(Known)) Stage.Service<Settings>().SetInt(Known, 1);
+        moveRightKey.Hold(true);
+        if (!Stage.Service<Settings>().Has(PressedKey)) Stage.Service<Settings>().SetInt(PressedKey, 1);
     }
 
     protected override void OnEnable()
     {
         base.OnEnable();
         time = 0;
-        word?.SetTextKey(Stage.Service<Input>().IsByPointer && !Stage.Service<Settings>().Has(Known) ? "onward_press" : "onward_word");
+        word?.SetTextKey(Stage.Service<Input>().IsByPointer && !Stage.Service<Settings>().Has(PressedKey) ? "onward_press" : "onward_word");
     }
 
     protected override void OnDisable()
     {
         base.OnDisable();
-        way?.Hold(false);
+        moveRightKey?.Hold(false);
     }
 
     protected override void OnUpdate()
     {
         time += Time.Delta;
         Offset = new(Far * (0.5f - 0.5f * MathF.Cos(time / SwingSeconds * MathF.PI)), 0);
-        if (way.IsDown && Stage.Service<Input>().WasPressed(InputHandler.MoveLeft)) way.Hold(false);
+        if (moveRightKey.IsDown && Stage.Service<Input>().WasPressed(InputHandler.MoveLeft)) moveRightKey.Hold(false);
     }
 }

@@ -32,7 +32,7 @@ public sealed class RankingSurvivalIn(RankSigns signs)
 
     public void FillTopUserData(RankResultData board)
     {
-        Leaderboards.Night = listData = board;
+        Leaderboards.Survival = listData = board;
         var id = Me?.GetPVPId();
         others = [.. board.users.Where(who => who.UserId != id).OrderBy(who => who.Rank)];
         myPointInRank = board.users.Find(who => who.UserId == id)?.Point ?? 0;

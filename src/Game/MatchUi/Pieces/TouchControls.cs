@@ -18,6 +18,6 @@ public sealed class TouchControls : Group
         }
     } = true;
 
-    protected override bool Shields => !IsOn;
+    protected override bool TakesChildInput => !IsOn;
     public override bool Contains(Vector2 point) => !IsOn;
 }

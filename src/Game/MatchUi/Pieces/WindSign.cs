@@ -7,9 +7,9 @@ namespace Krelo.MatchUi;
 /// <summary>Shows the direction of the wind, and its effect on walking.</summary>
 public sealed class WindSign : Widget
 {
-    const float High = 34, TextSize = 15, Beside = 88;
+    const float High = 34, TextSize = 15, SockWidth = 88;
 
-    static readonly Matrix3x2 Sock = Matrix3x2.CreateTranslation(-3, -20) * Matrix3x2.CreateScale(0.82f) * Matrix3x2.CreateTranslation(-18, 0);
+    static readonly Matrix3x2 SockPlace = Matrix3x2.CreateTranslation(-3, -20) * Matrix3x2.CreateScale(0.82f) * Matrix3x2.CreateTranslation(-18, 0);
 
     Sprite? ground, sock;
     TextBlock? words;
@@ -21,7 +21,7 @@ public sealed class WindSign : Widget
         this.left = left;
         string text = HudText.Of(left ? "headwind" : "tailwind");
         var setter = Stage.Service<Typesetter>();
-        float middle = Frame.Centre.X, width = MathF.Ceiling((setter.Measure(text, MenuText.Tag(TextSize)).X + Beside) / 8) * 8;
+        float middle = Frame.Centre.X, width = MathF.Ceiling((setter.Measure(text, MenuText.Tag(TextSize)).X + SockWidth) / 8) * 8;
         Frame = new(middle - width / 2, Frame.Y, width, High);
         (ground, words) = (null, setter.Set(text, MenuText.Tag(TextSize, Align.Left), new(width - 68, High)));
         if (Object.IsShown) return;
@@ -33,7 +33,7 @@ public sealed class WindSign : Widget
     {
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
         painter.Draw(ground ??= Paper.Plate(Width, High, Pigment.Purse, 15, 0), corner, Tint.Fade(0.88f));
-        painter.Draw(sock ??= HudArt.WindSock, Sock * Matrix3x2.CreateScale(left ? -1 : 1, 1) * Matrix3x2.CreateTranslation(38, 19) * corner, Tint);
+        painter.Draw(sock ??= HudArt.WindSock, SockPlace * Matrix3x2.CreateScale(left ? -1 : 1, 1) * Matrix3x2.CreateTranslation(38, 19) * corner, Tint);
         words?.Draw(painter, Matrix3x2.CreateTranslation(68, 0) * corner, Tint);
     }
 }

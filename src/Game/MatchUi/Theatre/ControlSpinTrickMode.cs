@@ -16,7 +16,7 @@ public sealed class ControlSpinTrickMode : AnimatorPanel
 
     public Button btnRotate => view.Spin;
     public Button btnBack => view.Leave;
-    public bool IsSpinning => view.Wheel.IsTurning;
+    public bool IsSpinning => view.Wheel.IsSpinning;
 
     /// <summary>Raised when the wheel has stopped.</summary>
     public event Action? Stopped;
@@ -60,6 +60,6 @@ public sealed class ControlSpinTrickMode : AnimatorPanel
         int slot = ManagerTrickMode.DrawSlot(Slots, RandNumber.Random01() * Slots.Sum(s => s.rate));
         if (Slots[slot].type == keyBonus) match.RewardSpin(Slots[slot].GetIntBonus());
         else match.UnLuckySpin();
-        view.Wheel.Turn(slot, TurnTime, then: () => Stopped?.Invoke());
+        view.Wheel.SpinTo(slot, TurnTime, then: () => Stopped?.Invoke());
     }
 }

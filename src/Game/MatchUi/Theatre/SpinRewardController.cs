@@ -7,7 +7,7 @@ namespace Krelo.MatchUi;
 /// <summary>Shows the result of the last wheel. Closing it leaves the match.</summary>
 public sealed class SpinRewardController : AnimatorPanel
 {
-    const int Sorrows = 6;
+    const int LossMessages = 6;
 
     RewardPopup view = null!;
 
@@ -29,7 +29,7 @@ public sealed class SpinRewardController : AnimatorPanel
     public void Init(int bonus, IReadOnlyList<Item> won)
     {
         this.bonus = bonus;
-        title = HudText.Of(lucky ? "win_" + bonus : "unlucky_" + RandNumber.Random(1, Sorrows + 1));
+        title = HudText.Of(lucky ? "win_" + bonus : "unlucky_" + RandNumber.Random(1, LossMessages + 1));
         view.Show(HudText.Of("one_more_wheel"), title,
             lucky ? [.. won.Where(item => item.value > 0).Select(Reward.Of)] : [new("items/charms/mothball", "0", Name: HudText.Of("bad_luck"))]);
     }

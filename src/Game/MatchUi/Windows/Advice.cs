@@ -7,53 +7,53 @@ using Krelo.Skills;
 namespace Krelo.MatchUi;
 
 /// <summary>A suggestion how to become stronger, and the action of its button.</summary>
-/// <param name="Deed">Text key of the button.</param>
-public sealed record Advice(string Text, string Picture, Action? Improve, string Deed = "improve")
+/// <param name="ButtonKey">Text key of the button.</param>
+public sealed record Advice(string Text, string Picture, Action? Improve, string ButtonKey = "improve")
 {
-    const int Matters = 2, FirstSteps = 7;
+    const int MinLag = 2, FirstSteps = 7;
     /// <summary>Number of levels by which the amulet may lag behind the other equipment.</summary>
     const int AllowedLag = 3;
     /// <summary>With this multiple of the recommended power a hero needs no gold to win a stage.</summary>
     const float EasyFactor = 1.25f;
     /// <summary>With this multiple of the recommended power there is no suggestion at all.</summary>
-    const float Invincible = 2;
+    const float NoAdviceFactor = 2;
 
     /// <summary>Returns a suggestion after a defeat: to play without auto-attack if the hero is strong enough for the stage, to learn a skill, to improve
     /// lagging equipment, or to earn the gold for it.</summary>
-    public static Advice For(ManagerModeBase match)
+    public static Advice AfterDefeat(ManagerModeBase match)
     {
         bool isOnAuto = match is { mController.autoController: { IsAssisting: true, isAutoAttack: true } };
-        var byHand = new Advice(HudText.Of("fight_yourself"), "icons/crossed-sabres", null);
-        if (isOnAuto && match is ManagerPVEMode lost && StagePower.IsEnough(GameManager.Instance.GetBattlePoint(), lost.RecommendedPower)) return byHand;
+        var withoutAuto = new Advice(HudText.Of("fight_yourself"), "icons/crossed-sabres", null);
+        if (isOnAuto && match is ManagerPVEMode lost && StagePower.IsEnough(GameManager.Instance.GetBattlePoint(), lost.RecommendedPower)) return withoutAuto;
         var gear = Weakest(match.dataHero, match is ManagerPVEMode stage and not ManagerRaidMode ? Expected(stage.LevelMap, stage.mapId, stage.stageId) : null);
-        return Best(gear, node => node.CanUpdate(), match.LeaveFor) ?? ToGetStronger(match, gear) ?? ToBuy(gear, isPaid: false, Matters, match.LeaveFor)
+        return Best(gear, node => node.CanUpdate(), match.LeaveFor) ?? AdviseGoldOrExp(match, gear) ?? AdviseEquipment(gear, isPaid: false, MinLag, match.LeaveFor)
             ?? (match is not ManagerPVEMode or ManagerRaidMode ? new(HudText.Of("stronger_text"), "icons/open-book", match.OpenStronger)
-                : isOnAuto ? byHand : new(HudText.Of("watch_them"), "icons/open-book", null));
+                : isOnAuto ? withoutAuto : new(HudText.Of("watch_them"), "icons/open-book", null));
     }
 
     /// <summary>Returns a suggestion before a stage; it never costs souls. Null if nothing is needed or possible.</summary>
     /// <param name="go">Opens a window of the menu.</param>
-    public static Advice? Before(TypeLevelMap level, int map, int stage, Action<TypeEventScene> go)
+    public static Advice? BeforeStage(TypeLevelMap level, int map, int stage, Action<TypeEventScene> go)
     {
-        if (Outgrows(Invincible, level, map, stage)) return null;
+        if (HasPower(NoAdviceFactor, level, map, stage)) return null;
         var gear = Weakest(GameManager.Instance.GetDataPlayerInGamePlay(), Expected(level, map, stage));
-        return Best(gear, node => node.CanUpgradeWithGold, go) ?? (HasPlenty(level, map, stage) ? null : ToBuy(gear, isPaid: false, Matters, null));
+        return Best(gear, node => node.CanUpgradeWithGold, go) ?? (IsStrongEnough(level, map, stage) ? null : AdviseEquipment(gear, isPaid: false, MinLag, null));
     }
 
     /// <summary>Whether the hero is strong enough to win a stage without an improvement.</summary>
-    public static bool HasPlenty(TypeLevelMap level, int map, int stage) => Outgrows(EasyFactor, level, map, stage);
+    public static bool IsStrongEnough(TypeLevelMap level, int map, int stage) => HasPower(EasyFactor, level, map, stage);
 
-    static bool Outgrows(float times, TypeLevelMap level, int map, int stage) =>
+    static bool HasPower(float times, TypeLevelMap level, int map, int stage) =>
         GameManager.Instance.GetBattlePoint() >= times * StagePower.Of(level, map, stage);
 
     static Advice? Best(Lag? gear, Predicate<SkillPlayer> canPay, Action<TypeEventScene> go) =>
-        ToLearn(node => node.SkillBase is SkillActive && node.CanUpgradeWithGold, go) ?? ToBuy(gear, isPaid: true, Matters, go)
-        ?? ToLearn(canPay, go) ?? ToBuy(gear, isPaid: true, 0, go);
+        AdviseSkill(node => node.SkillBase is SkillActive && node.CanUpgradeWithGold, go) ?? AdviseEquipment(gear, isPaid: true, MinLag, go)
+        ?? AdviseSkill(canPay, go) ?? AdviseEquipment(gear, isPaid: true, 0, go);
 
     /// <summary>The gold of the last match is credited by then.</summary>
     static bool CanPay(int gold) => gold > 0 && ResourcesUtil.Instance.GetResourceGold() >= gold;
 
-    static Advice? ToLearn(Predicate<SkillPlayer> canPay, Action<TypeEventScene> go)
+    static Advice? AdviseSkill(Predicate<SkillPlayer> canPay, Action<TypeEventScene> go)
     {
         // more gold doesn't make him stronger
         var skill = SkillTree.Instance.NextToLearn(node => node.SkillBase.TypeName != SkillTypeName.AddGoldDrop && canPay(node));
@@ -64,13 +64,13 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
 
     /// <summary>Suggestion for a hero who is too weak for a campaign stage: to improve equipment that doesn't even lag behind, or to repeat a won stage; for
     /// gold, or for experience if his equipment waits for his next level.</summary>
-    static Advice? ToGetStronger(ManagerModeBase match, Lag? gear)
+    static Advice? AdviseGoldOrExp(ManagerModeBase match, Lag? gear)
     {
         if (match is not ManagerPVEMode stage
             || match is ManagerRaidMode
-            || HasPlenty(stage.LevelMap, stage.mapId, stage.stageId))
+            || IsStrongEnough(stage.LevelMap, stage.mapId, stage.stageId))
             return null;
-        if (ToBuy(gear, isPaid: true, int.MinValue, match.LeaveFor) is { } better) return better;
+        if (AdviseEquipment(gear, isPaid: true, int.MinValue, match.LeaveFor) is { } better) return better;
         if (EasyGold.Find() is not { } run) return null;
         string aim = gear == null ? "grow" : "earn";
         var text = HudText.Of(aim + (run.ByShortcut ? "_by_shortcut" : "_again"), $"{run.Map + 1}-{run.StageId + 1}", UtilityGame.ConvertKMT((long)run.Gold));
@@ -80,7 +80,7 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
 
     /// <param name="isPaid">Whether the player must have the gold for it, or must lack it.</param>
     /// <param name="least">The least number of levels by which the equipment lags behind the stage.</param>
-    static Advice? ToBuy(Lag? gear, bool isPaid, int least, Action<TypeEventScene>? go) =>
+    static Advice? AdviseEquipment(Lag? gear, bool isPaid, int least, Action<TypeEventScene>? go) =>
         gear is not { } weak || weak.Behind < least || CanPay(weak.Row.PriceGold) != isPaid
             ? null
             : new(weak.Words ?? HudText.Of("can_improve"), weak.Piece.GetLinkIcon(weak.Row.IconId),
@@ -89,7 +89,7 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
     /// <param name="Behind">Number of levels by which it lags behind the stage, as far as the hero's own level allows to catch up.</param>
     readonly record struct Lag(string Name, Equipment Piece, EquipmentDataLevel Row, int Behind)
     {
-        public string? Words => Behind >= Matters ? HudText.Of("weaker_" + Name, Behind) : null;
+        public string? Words => Behind >= MinLag ? HudText.Of("weaker_" + Name, Behind) : null;
     }
 
     /// <summary>Returns the piece of equipment that lags most: 0 weapon, 1 armour, 2 ring, 3 amulet. If that can't be improved now, it is the amulet, which is
@@ -127,7 +127,7 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
 }
 
 /// <summary>Shows a suggestion and its button.</summary>
-public sealed class AdvicePatch : Widget
+public sealed class AdvicePanel : Widget
 {
     Picture thing = null!;
     Label text = null!;
@@ -150,7 +150,7 @@ public sealed class AdvicePatch : Widget
     {
         this.advice = advice;
         text.Text = advice.Text;
-        improve.SetTextKey(advice.Deed);
+        improve.SetTextKey(advice.ButtonKey);
         (thing.Name, thing.Tint) = (advice.Picture, advice.Picture.StartsWith("icons/") ? Pigment.Umber : Colour.White);
         // the button leads to the menu scene
         bool can = advice.Improve != null && Stage.Scenes.Has(nameof(NameScene.mainMenu));

@@ -10,16 +10,16 @@ namespace Krelo.MatchUi;
 /// shown.</summary>
 public sealed class ControlUIAccessoryWinLose : Widget
 {
-    const float Column = 232, CellSize = 84, CellStep = 99.3f, EachCell = 0.06f, CountTime = 0.5f;
+    const float Column = 232, CellSize = 84, CellStep = 99.3f, CellInterval = 0.06f, CountTime = 0.5f;
 
     public SceneObject itemGold = null!, itemExp = null!, itemGem = null!;
     public ScrollView gridMaterial = null!;
     public readonly Stack<ItemAccessoryWinLose> listActiveMaterials = [], listActiveRecipes = [], listDeactiveMaterials = [], listDeactiveRecipes = [];
 
     /// <summary>Whether there are items besides the currencies.</summary>
-    public bool HasThings => listActiveMaterials.Count + listActiveRecipes.Count > 0;
+    public bool HasItems => listActiveMaterials.Count + listActiveRecipes.Count > 0;
 
-    public bool HasMoney => itemGold.IsShown || itemExp.IsShown || itemGem.IsShown;
+    public bool HasCurrencies => itemGold.IsShown || itemExp.IsShown || itemGem.IsShown;
 
     public void Build()
     {
@@ -110,7 +110,7 @@ public sealed class ControlUIAccessoryWinLose : Widget
         if (!spare.TryPop(out var cell)) cell = gridMaterial.Content.Put<ItemAccessoryWinLose>("thing", new(0, 0, CellSize, CellSize), c => c.Build());
         cell.Frame = new(place * CellStep, 0, CellSize, CellSize);
         cell.UpdateInfo(type, id, value, multiplier);
-        cell.HopIn(SheetMotion.OpenTime + 0.9f + EachCell * Math.Min(place, 7));
+        cell.HopIn(WindowAnimation.OpenTime + 0.9f + CellInterval * Math.Min(place, 7));
         active.Push(cell);
         gridMaterial.Content.Size = new((place + 1) * CellStep - (CellStep - CellSize), CellSize);
     }

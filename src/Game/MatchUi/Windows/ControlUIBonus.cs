@@ -12,14 +12,14 @@ public sealed class ControlUIBonus : AnimatorPanel
 {
     const int Redraws = 2;
     /// <summary>Smallest amount that is drawn as a heap.</summary>
-    const int Heap = 8;
-    const float Middle = 352, TurnOver = 0.09f, MatchSize = 0.64f;
+    const int HeapAmount = 8;
+    const float Middle = 352, TurnSeconds = 0.09f, MatchSize = 0.64f;
 
-    static readonly (string Picture, int Rarity)[] looks = [("gold", 1), ("soul", 3), ("stamina", 4)];
+    static readonly (string Picture, int Rarity)[] giftKinds = [("gold", 1), ("soul", 3), ("stamina", 4)];
 
-    readonly Widget[] offers = new Widget[looks.Length];
-    readonly Picture[] pictures = new Picture[looks.Length];
-    readonly Label[] amounts = new Label[looks.Length];
+    readonly Widget[] offers = new Widget[giftKinds.Length];
+    readonly Picture[] pictures = new Picture[giftKinds.Length];
+    readonly Label[] amounts = new Label[giftKinds.Length];
     Label claimText = null!;
     Picture splash = null!;
 
@@ -37,7 +37,7 @@ public sealed class ControlUIBonus : AnimatorPanel
     public List<ItemRangeAndRate> itemRangeAndRates = [];
     public List<ItemRate> items = [];
     /// <summary>The gift that was credited while the ad was still running.</summary>
-    Item? earned;
+    Item? creditedGift;
     public Action? backBonus, closeBonus;
     /// <summary>Raised when a gift was credited and is shown.</summary>
     public event Action? Claimed;
@@ -63,9 +63,9 @@ public sealed class ControlUIBonus : AnimatorPanel
         var goat = new SceneObject("goat", showGift.Object) { Position = new Vector2(104, 7) - showGift.Size / 2 };
         goat.Add<Figure>(f => (f.Name, f.Size, f.IsFinished) = ("five-leg-goat", 0.5f / MatchSize, true));
         showGift.Put<Label>("text", new(60, 46, 560, 54), l => l.Style = new(20, Align: Align.Top, Wrap: true, ShrinkToFit: true)).SetTextKey("gift_text");
-        for (int i = 0; i < looks.Length; i++)
+        for (int i = 0; i < giftKinds.Length; i++)
         {
-            var (picture, rarity) = looks[i];
+            var (picture, rarity) = giftKinds[i];
             var offer = offers[i] = showGift.Put<Picture>(picture, new(340 + (i - 1) * 168 - 68, 112, 136, 136), p =>
                 (p.Sprite, p.Fit) = (Paper.Cell(136, rarity), PictureFit.Native));
             pictures[i] = offer.Put<Picture>("gift", new(20, 10, 96, 96));
@@ -82,7 +82,7 @@ public sealed class ControlUIBonus : AnimatorPanel
         splash = claimGift.Put<Picture>("splash", new(260 - 122, 142 - 122, 244, 244), p =>
             (p.Sprite, p.Fit, p.Tint) = (Paper.Splash(62, 122, 17, Pigment.Gold, 3), PictureFit.Native, Colour.White.Fade(0.9f)));
         iconClaimFree = claimGift.Put<Picture>("gift", new(199, 79, 122, 122));
-        lbClaimFree = claimGift.Put<Label>("amount", new(160, 208, 200, 64), l => l.Style = HudText.Big(46, 5, "#8a1a1a"));
+        lbClaimFree = claimGift.Put<Label>("amount", new(160, 208, 200, 64), l => l.Style = HudText.LargeStyle(46, 5, "#8a1a1a"));
         claimText = claimGift.Put<Label>("text", new(40, 270, 440, 28), l => l.Style = new(20, Align: Align.Centre, ShrinkToFit: true));
         claimAdsButton = PutBelow(claimGift, 344, null, "thank_you", OnClickClose);
     }
@@ -103,7 +103,7 @@ public sealed class ControlUIBonus : AnimatorPanel
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.ShowPopUp);
         dialogBonus.FirstFocus = watchAdsGroup;
         OpenPanelOnly();
-        TurnOffers(SheetMotion.OpenTime + 0.14f);
+        TurnOffers(WindowAnimation.OpenTime + 0.14f);
     }
 
     public override void Close()
@@ -118,7 +118,7 @@ public sealed class ControlUIBonus : AnimatorPanel
         for (int i = 0; i < offers.Length; i++)
         {
             var card = offers[i].Object;
-            Tween.Value(card, 0, 1, TurnOver, t => card.Scale = new(t, 1)).Delay(at + i * TurnOver);
+            Tween.Value(card, 0, 1, TurnSeconds, t => card.Scale = new(t, 1)).Delay(at + i * TurnSeconds);
         }
     }
 
@@ -130,7 +130,7 @@ public sealed class ControlUIBonus : AnimatorPanel
         if (itemRangeAndRates.Count > 0) return;
         itemRangeAndRates = rows;
         RefrestItem();
-        ShowLeft();
+        ShowRemainingDraws();
         showGift.Object.Show();
         claimGift.Object.Hide();
     }
@@ -147,7 +147,7 @@ public sealed class ControlUIBonus : AnimatorPanel
         {
             int value = items[i].value;
             amounts[i].Text = value.ToString();
-            pictures[i].Name = $"items/currency/{looks[i].Picture}_{(value >= Heap ? "large" : value > 1 ? "middle" : "small")}";
+            pictures[i].Name = $"items/currency/{giftKinds[i].Picture}_{(value >= HeapAmount ? "large" : value > 1 ? "middle" : "small")}";
         }
     }
 
@@ -156,12 +156,12 @@ public sealed class ControlUIBonus : AnimatorPanel
         if (resetTimeRemain < 1) return;
         RefrestItem();
         resetTimeRemain--;
-        ShowLeft();
+        ShowRemainingDraws();
         TurnOffers(0);
         LogEvent("InGame_Refresh_Reward");
     }
 
-    void ShowLeft()
+    void ShowRemainingDraws()
     {
         resetButton.Text = $"{HudText.Of("draw_again")}  {resetTimeRemain}/{Redraws}";
         float width = resetButton.FitWidth();
@@ -174,7 +174,7 @@ public sealed class ControlUIBonus : AnimatorPanel
     public void OnClickWatchVideo()
     {
         var films = AdsManager.Instance;
-        if (films.HaveAds()) films.ShowAds(AdsPlacement.ADS_ENDGAME, true, Seen, Earn);
+        if (films.HaveAds()) films.ShowAds(AdsPlacement.ADS_ENDGAME, true, OnAdEnded, CreditGift);
         else
         {
             PopupManager.Instance.OpenNotification(UtilityGame.NotificationDontHaveAds);
@@ -183,7 +183,7 @@ public sealed class ControlUIBonus : AnimatorPanel
         LogEvent("InGame_WatchAds");
     }
 
-    void Seen(AdResult end)
+    void OnAdEnded(AdResult end)
     {
         if (end == AdResult.Finished)
         {
@@ -195,17 +195,17 @@ public sealed class ControlUIBonus : AnimatorPanel
     }
 
     /// <summary>Called when the ad has run long enough, even if it is still visible. Credits the gift at once.</summary>
-    void Earn()
+    void CreditGift()
     {
-        earned = Weights.Draw(items, item => item.rate, RandNumber.Random01()) ?? new Item(TypeResources.Resources, 0, 0);
-        ResourcesUtil.Instance.AddResource(earned, true);
+        creditedGift = Weights.Draw(items, item => item.rate, RandNumber.Random01()) ?? new Item(TypeResources.Resources, 0, 0);
+        ResourcesUtil.Instance.AddResource(creditedGift, true);
     }
 
     void ClaimData()
     {
-        if (earned == null) Earn();
-        var gift = earned!;
-        earned = null;
+        if (creditedGift == null) CreditGift();
+        var gift = creditedGift!;
+        creditedGift = null;
         showGift.Object.Hide();
         claimGift.Object.Show();
         Resize(520, 344);

@@ -14,7 +14,7 @@ public sealed class ControlUIContinue : AnimatorPanel
 
     FaceSign face = null!;
     PriceTag price = null!;
-    Label owned = null!, terms = null!;
+    Label owned = null!, defeatNote = null!;
     Button btnCancel = null!;
 
     public Label notification = null!;
@@ -38,7 +38,7 @@ public sealed class ControlUIContinue : AnimatorPanel
             (l.Style, l.Pivot) = (new(22, Align: Align.TopLeft, Wrap: true, ShrinkToFit: true), default));
         price = window.Put<PriceTag>("price", new(208, 136, 104, 36));
         owned = window.Put<Label>("owned", new(328, 136, 220, 36), l => l.Style = new(17, Colour: Pigment.Umber, ShrinkToFit: true));
-        terms = window.Put<Label>("else", new(208, 180, 376, 26), l => l.Style = new(17, Colour: Pigment.Umber, ShrinkToFit: true));
+        defeatNote = window.Put<Label>("else", new(208, 180, 376, 26), l => l.Style = new(17, Colour: Pigment.Umber, ShrinkToFit: true));
         grid = window.Put<Row>("buttons", new(8, High - 28, Wide - 16, 60));
         btnCancel = Put(Pigment.Indigo, null, "let_it_dry", OnClickCancel);
         btnWatchVideo = Put(Pigment.Gold, "film", "film", OnClickVideo);
@@ -60,7 +60,7 @@ public sealed class ControlUIContinue : AnimatorPanel
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.ShowPopUp);
         OpenPanelOnly();
         Stage.Service<WidgetInput>().Focus.Set(null);            // no focus: a hasty key neither pays nor declines
-        Tween.Shake(face.Object, new(5, 0), 0.3f).Delay(SheetMotion.OpenTime);
+        Tween.Shake(face.Object, new(5, 0), 0.3f).Delay(WindowAnimation.OpenTime);
     }
 
     public override void Close()
@@ -78,7 +78,7 @@ public sealed class ControlUIContinue : AnimatorPanel
         long have = ResourcesUtil.Instance.GetResourceSoul();
         price.Show(TypeResourcesValue.Soul, UtilityGame.FormatNumber(gem), have >= gem);
         owned.Text = HudText.Of("you_have", UtilityGame.FormatNumber(have));
-        terms.SetTextKey(GameManager.Instance.isActivedAutoAttack ? "dries_lost_without_auto" : "dries_lost");
+        defeatNote.SetTextKey(GameManager.Instance.isActivedAutoAttack ? "dries_lost_without_auto" : "dries_lost");
         btnGem.Object.Show(continueByGem);
         btnWatchVideo.Object.Show(continueByVideo && AdsManager.Instance.HaveAds());
         grid.Arrange();

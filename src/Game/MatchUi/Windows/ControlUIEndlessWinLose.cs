@@ -27,7 +27,7 @@ public abstract class ControlUIEndlessWinLose<T> : ControlUIWinLose where T : Ti
         Window.FirstFocus = btnAgain;
     }
 
-    protected override void Play(float at) => TellDefeat(reached, at, isRecord);
+    protected override void Play(float at) => ShowDefeat(reached, at, isRecord);
 }
 
 /// <summary>Result window of survival mode.</summary>

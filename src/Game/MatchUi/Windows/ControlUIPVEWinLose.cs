@@ -40,7 +40,7 @@ public sealed class ControlUIPVEWinLose : ControlUIWinLose
     {
         btnNext.Object.Show(isWin);
         btnAgain.Object.Show(!isWin || !IsRaid);           // after a won raid it would do the same as the next button
-        WriteAgain(HudText.Of(isWin ? "again" : "try_again"));
+        UpdateAgainButton(HudText.Of(isWin ? "again" : "try_again"));
         btnAgain.Colour = isWin ? Pigment.Indigo : Pigment.Vermilion;
         btnAgain.Object.Order = isWin ? 1 : int.MaxValue;  // after a defeat it is the main button, on the right
         btnNext.SetText(HudText.Of(NEXT));
@@ -49,7 +49,7 @@ public sealed class ControlUIPVEWinLose : ControlUIWinLose
     }
 
     /// <summary>The button starts the stage at once, so it shows the price.</summary>
-    void WriteAgain(string words)
+    void UpdateAgainButton(string words)
     {
         if (!IsRaid && control is ManagerPVEMode stage)
         {
@@ -76,10 +76,10 @@ public sealed class ControlUIPVEWinLose : ControlUIWinLose
         advice.Object.Show(!won);
         if (!won)
         {
-            TellDefeat(time, at, isRecord: false);
+            ShowDefeat(time, at, isRecord: false);
             return;
         }
-        Arrange(WinHeight + More, 0.38f, 158, 260);
+        Arrange(WinHeight + RewardsHeight, 0.38f, 158, 260);
         time.Frame = new(48, 218, 680, 32);
         bool isStoryOver = !IsRaid
             && control is ManagerPVEMode last
@@ -89,7 +89,7 @@ public sealed class ControlUIPVEWinLose : ControlUIWinLose
         if (isStoryOver) line.Frame = new(48, 150, 680, 64);
         line.Text = isStoryOver ? HudText.Of("victory_story") : result.numberStar < 3 && control is ManagerPVEMode { timeTo3Star: > 0 } stage
             ? HudText.Of("three_stars_under", HudText.Time(stage.timeToFinish - stage.timeTo3Star - 1))
-            : ControlUIWinLosePVP.WordsForWin();
+            : ControlUIWinLosePVP.WinMessage();
         time.Play(star.Play(at), result.IsNewBest);
     }
 }

@@ -75,13 +75,13 @@ public sealed class ControlUIStronger : AnimatorPanel
     public void InitStronger()
     {
         if (Match?.dataHero is not { } hero) return;
-        view.ShowWays(CanGrow(hero), CanLearn(hero.sl), ModeManager.Instance.CanUnlockAccessory, WeaponOf(hero), SkillOf(hero));
+        view.ShowOptions(CanImproveEquipment(hero), CanImproveSkills(hero.sl), ModeManager.Instance.CanUnlockAccessory, WeaponOf(hero), SkillOf(hero));
     }
 
-    public static bool CanGrow(DataPlayerInGamePlay hero) => new[] { hero.w, hero.a, hero.r, hero.v }.Any(level => level < UtilityGame.MAX_EQUIPMENT_LEVEL);
+    public static bool CanImproveEquipment(DataPlayerInGamePlay hero) => new[] { hero.w, hero.a, hero.r, hero.v }.Any(level => level < UtilityGame.MAX_EQUIPMENT_LEVEL);
 
     /// <param name="skills">Pairs of numbers: a skill, and its level.</param>
-    public static bool CanLearn(IReadOnlyList<int>? skills) =>
+    public static bool CanImproveSkills(IReadOnlyList<int>? skills) =>
         skills == null || skills.Count < AllSkills || skills.Where((_, i) => i % 2 == 1).Any(level => level < HighestSkill);
 
     static string WeaponOf(DataPlayerInGamePlay hero)

@@ -13,7 +13,7 @@ public sealed class ControlUIUnlockHero : SharedPopup
     protected internal override void Build()
     {
         view = Object.Add<UnlockHeroView>(v => v.Build());
-        view.Hello.Clicked += Back;
+        view.Ok.Clicked += Back;
     }
 
     public void Init(int idHero)
@@ -26,7 +26,7 @@ public sealed class ControlUIUnlockHero : SharedPopup
 
 public sealed class UnlockHeroView : PopupView
 {
-    const int Gear = 20;
+    const int ShownEquipmentLevel = 20;
 
     /// <summary>The same stats as in the window where heroes are created.</summary>
     static readonly string[] stats = ["attack_word", "defence_word", "health_word", "attack_speed_word", "move_speed_word"];
@@ -37,7 +37,7 @@ public sealed class UnlockHeroView : PopupView
 
     Figure skinPlayer = null!;
 
-    public Button Hello { get; private set; } = null!;
+    public Button Ok { get; private set; } = null!;
 
     public void Build()
     {
@@ -54,12 +54,12 @@ public sealed class UnlockHeroView : PopupView
         {
             float y = 180 + i * 29;
             Window.Put<Label>(stats[i], new(100, y, 160, 26), l => l.Style = new(17, Colour: Pigment.Umber, ShrinkToFit: true)).SetTextKey(stats[i]);
-            bars[i] = Window.Put<Bar>(stats[i], new(268, y + 3, 220, 20), b => b.Follows = 0.4f);
+            bars[i] = Window.Put<Bar>(stats[i], new(268, y + 3, 220, 20), b => b.FollowSeconds = 0.4f);
         }
         price = Window.Put<Label>("price", new(56, 328, 448, 30), l => l.Style = new(20, Align: Align.Centre, ShrinkToFit: true));
-        Hello = PutButton(PutRow("buttons"), Pigment.Gold);
-        Hello.SetText(HudText.Of("hello_there"));
-        (Window.FirstFocus, Window.HasClickDelay) = (Hello, true);
+        Ok = PutButton(PutRow("buttons"), Pigment.Gold);
+        Ok.SetText(HudText.Of("hello_there"));
+        (Window.FirstFocus, Window.HasClickDelay) = (Ok, true);
     }
 
     public void Show(int idHero)
@@ -69,11 +69,11 @@ public sealed class UnlockHeroView : PopupView
         int gem = ObjectDataManager.Instance.inAppPurchaseHero.purchaseHeroDatas.Find(offer => offer.HeroId == idHero)?.Gem ?? 0;
         price.Text = gem > 0 ? HudText.Of("hero_comes_for", $":soul: {gem}") : "";
         ShowStats(idHero);
-        HeroLook.Dress(skinPlayer, new DataPlayerInGamePlay { h = idHero, w = Gear, a = Gear });
+        HeroLook.Dress(skinPlayer, new DataPlayerInGamePlay { h = idHero, w = ShownEquipmentLevel, a = ShownEquipmentLevel });
         skinPlayer.Play(0, "win", false);
         skinPlayer.Add(0, "idle", true);
         splash.Object.Scale = new(0.6f);
-        Tween.Scale(splash.Object, 1, 0.16f).Delay(SheetMotion.OpenTime).RealTime();
+        Tween.Scale(splash.Object, 1, 0.16f).Delay(WindowAnimation.OpenTime).RealTime();
     }
 
     /// <summary>Shows the stats of a new hero, as in the window where heroes are created.</summary>

@@ -11,19 +11,19 @@ public abstract class ControlUIWinLose : Component
     public const string WIN = "stage_clear", LOSE = "glorious_death";
 
     const int DefeatWords = 6;
-    const float Left = 456, Wide = 776, Middle = 360, Inside = 48, Room = 680;
+    const float Left = 456, WindowWidth = 776, Middle = 360, ContentX = 48, ContentWidth = 680;
     const float ButtonHeight = 60, LoseHeight = 392, LoseDim = 0.52f;
-    protected const float ThingsHeight = 108, MoneyHeight = 72, AdviceHeight = 112;
+    protected const float ItemsHeight = 108, MoneyHeight = 72, AdviceHeight = 112;
 
     protected Label line = null!;
-    protected ControlUIAccessoryWinLose gains = null!;
-    protected AdvicePatch advice = null!;
+    protected ControlUIAccessoryWinLose rewards = null!;
+    protected AdvicePanel advice = null!;
     protected Button btnBack = null!, btnNext = null!;
     protected PriceButton btnAgain = null!;
 
     public Window Window { get; private set; } = null!;
     /// <summary>True while the window is open but its buttons aren't visible yet.</summary>
-    public bool IsComing => Window.IsOpen && grid.Alpha < 1;
+    public bool IsAppearing => Window.IsOpen && grid.Alpha < 1;
     public Title lbTitle => Window.Title;
     public Button btnGift = null!;
     /// <summary>The row of buttons.</summary>
@@ -48,10 +48,10 @@ public abstract class ControlUIWinLose : Component
     {
         Window = Object.Add<Window>(w => w.Frame = Place(504));
         wing = Object.Add<WingWinLose>(w => w.Build(Window));
-        line = Window.Put<Label>("line", new(Inside, 158, Room, 30), l => l.Style = new(24, Face.Display, Align: Align.Centre, ShrinkToFit: true));
-        gains = Window.Put<ControlUIAccessoryWinLose>("gains", new(Inside, 260, Room, 160), g => g.Build());
-        advice = Window.Put<AdvicePatch>("advice", new(Inside, 218, Room, 104), a => a.Build());
-        grid = Window.Put<Row>("buttons", new(16, 476, Wide - 32, ButtonHeight), r => r.Anchors = Edges.Sides | Edges.Bottom);
+        line = Window.Put<Label>("line", new(ContentX, 158, ContentWidth, 30), l => l.Style = new(24, Face.Display, Align: Align.Centre, ShrinkToFit: true));
+        rewards = Window.Put<ControlUIAccessoryWinLose>("gains", new(ContentX, 260, ContentWidth, 160), g => g.Build());
+        advice = Window.Put<AdvicePanel>("advice", new(ContentX, 218, ContentWidth, 104), a => a.Build());
+        grid = Window.Put<Row>("buttons", new(16, 476, WindowWidth - 32, ButtonHeight), r => r.Anchors = Edges.Sides | Edges.Bottom);
         btnBack = PutButton(Pigment.Indigo, "back", Back);
         btnAgain = PutButton<PriceButton>(Pigment.Indigo, "again", () => control?.ReplayGame());
         btnAgain.KeepsFocus = true;
@@ -71,39 +71,39 @@ public abstract class ControlUIWinLose : Component
         return button;
     }
 
-    static Box Place(float height) => new(Left, MathF.Round((Middle - height / 2) / 8) * 8, Wide, height);
+    static Box Place(float height) => new(Left, MathF.Round((Middle - height / 2) / 8) * 8, WindowWidth, height);
 
     /// <summary>Sets the height of the window and the positions of its parts.</summary>
     protected void Arrange(float height, float dim, float lineAt, float gainsAt)
     {
         Window.Frame = Place(height);
         Window.Dim = dim;
-        line.Frame = new(Inside, lineAt, Room, 30);
-        gains.Frame = new(Inside, gainsAt, Room, 160);
+        line.Frame = new(ContentX, lineAt, ContentWidth, 30);
+        rewards.Frame = new(ContentX, gainsAt, ContentWidth, 160);
     }
 
     /// <summary>Additional height of the window for the rewards.</summary>
-    protected float More => gains.HasThings ? ThingsHeight : gains.HasMoney ? 0 : -MoneyHeight;
+    protected float RewardsHeight => rewards.HasItems ? ItemsHeight : rewards.HasCurrencies ? 0 : -MoneyHeight;
 
     /// <summary>Shows a defeat: how far the player has come, the rewards, and advice. There is no advice if he has given up.</summary>
-    protected void TellDefeat(TimeWinLose reached, float at, bool isRecord)
+    protected void ShowDefeat(TimeWinLose reached, float at, bool isRecord)
     {
-        float more = More;
+        float more = RewardsHeight;
         Arrange(LoseHeight + more - (hasLeft ? AdviceHeight : 0), LoseDim, 48, 146);
-        reached.Frame = new(Inside, 98, Room, 32);
-        advice.Frame = new(Inside, 218 + more, Room, 104);
-        line.Text = hasLeft ? HudText.Of("left_in_time") : WordsForDefeat();
+        reached.Frame = new(ContentX, 98, ContentWidth, 32);
+        advice.Frame = new(ContentX, 218 + more, ContentWidth, 104);
+        line.Text = hasLeft ? HudText.Of("left_in_time") : DefeatMessage();
         advice.Object.Show(!hasLeft);
-        if (!hasLeft && control is { } match) advice.Show(Advice.For(match), at + 0.5f);
+        if (!hasLeft && control is { } match) advice.Show(Advice.AfterDefeat(match), at + 0.5f);
         reached.Play(at, isRecord);
     }
 
     static bool hasLeft => control is ManagerFieldMode { HasLeft: true };
 
-    string WordsForDefeat()
+    string DefeatMessage()
     {
         int word = RandNumber.Random(0, DefeatWords);
-        return HudText.Of("glorious_death_line_" + (word == 0 && wing.Slip == "five-leg-goat" ? "goat" : word));
+        return HudText.Of("glorious_death_line_" + (word == 0 && wing.EnemyName == "five-leg-goat" ? "goat" : word));
     }
 
     /// <summary>Sets the title, and shows the gift button if an ad is available.</summary>
@@ -115,14 +115,14 @@ public abstract class ControlUIWinLose : Component
         btnGift.SetText(HudText.Of("gift"));
     }
 
-    /// <summary>Called just before the window opens. <paramref name="lastSlip"/> is the last defeated enemy, who stands beside the hero.</summary>
-    public void Show(string lastSlip)
+    /// <summary>Called just before the window opens. <paramref name="lastEnemy"/> is the last defeated enemy, who stands beside the hero.</summary>
+    public void Show(string lastEnemy)
     {
-        wing.Slip = lastSlip == "" ? "five-leg-goat" : lastSlip;
-        float at = SheetMotion.OpenTime + 0.14f;
-        gains.Play(at);
+        wing.EnemyName = lastEnemy == "" ? "five-leg-goat" : lastEnemy;
+        float at = WindowAnimation.OpenTime + 0.14f;
+        rewards.Play(at);
         Play(at);
-        grid.FadeIn(SheetMotion.OpenTime + ButtonsAfter, 0.15f);       // otherwise the last clicks of the fight could hit them
+        grid.FadeIn(WindowAnimation.OpenTime + ButtonsAfter, 0.15f);       // otherwise the last clicks of the fight could hit them
         if (control is { } match) wing.Play(match.dataHero, isBeaten: !hasLeft);
     }
 

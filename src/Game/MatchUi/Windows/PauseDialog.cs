@@ -7,7 +7,7 @@ namespace Krelo.MatchUi;
 /// <summary>The pause window, with settings for sound and keys.</summary>
 public sealed class PauseDialog : PopupView
 {
-    const float First = 112, Step = 44;
+    const float FirstRow = 112, RowStep = 44;
 
     Toggle music = null!, sounds = null!, keys = null!;
     Label line = null!;
@@ -51,7 +51,7 @@ public sealed class PauseDialog : PopupView
 
     Toggle PutSwitch(int row, string name, Action<bool> changed)
     {
-        float y = First + row * Step;
+        float y = FirstRow + row * RowStep;
         Window.Put<Label>(name, new(64, y, 300, 30), l => l.Style = new(19, ShrinkToFit: true)).SetTextKey(name);
         var toggle = Window.Put<Toggle>(name, new(392, y, 64, 30));
         toggle.Changed += on =>

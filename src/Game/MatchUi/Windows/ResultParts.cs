@@ -9,7 +9,7 @@ namespace Krelo.MatchUi;
 /// <summary>The stars of a stage. Missing ones are drawn empty.</summary>
 public sealed class StarWinLose : Widget
 {
-    const float Each = 0.2f, Third = 1.26f, Fifth = 1.498f, Large = 112, Small = 92, Apart = 120, Lean = 9;
+    const float StarInterval = 0.2f, ThirdPitch = 1.26f, FifthPitch = 1.498f, LargeSize = 112, SmallSize = 92, StarStep = 120, LeanDegrees = 9;
 
     public readonly Picture[] sprStars = new Picture[3];
 
@@ -17,11 +17,11 @@ public sealed class StarWinLose : Widget
     {
         for (int i = 0; i < sprStars.Length; i++)
         {
-            float size = i == 1 ? Large : Small, x = Width / 2 + (i - 1) * Apart, y = i == 1 ? 56 : 66;
+            float size = i == 1 ? LargeSize : SmallSize, x = Width / 2 + (i - 1) * StarStep, y = i == 1 ? 56 : 66;
             Picture Put(bool won) => this.Put<Picture>("star", new(x - size / 2, y - size / 2, size, size), p =>
             {
                 (p.Sprite, p.Fit) = (Paper.Star(size, won), PictureFit.Native);
-                p.Object.Angle = (i - 1) * Lean;
+                p.Object.Angle = (i - 1) * LeanDegrees;
             });
             Put(false);
             sprStars[i] = Put(true);
@@ -40,9 +40,9 @@ public sealed class StarWinLose : Widget
         for (int i = 0; i < sprStars.Length; i++)
         {
             if (!sprStars[i].Object.IsShown) continue;
-            float pitch = i switch { 0 => 1, 1 => Third, _ => Fifth };         // the sounds of three stars form a chord
+            float pitch = i switch { 0 => 1, 1 => ThirdPitch, _ => FifthPitch };         // the sounds of three stars form a chord
             sprStars[i].StampIn(at).Then(() => sound.PlayOnce("star_land", pitch: pitch));
-            at += Each;
+            at += StarInterval;
         }
         return at;
     }
@@ -58,13 +58,13 @@ public class TimeWinLose : Widget
 
     public Label lbTime = null!, lbBestTime = null!;
 
-    protected virtual (string Now, string Best) Words => ("time_word", "best_word");
-    protected virtual string Write(int value) => HudText.Time(value);
+    protected virtual (string Now, string Best) LabelKeys => ("time_word", "best_word");
+    protected virtual string Format(int value) => HudText.Time(value);
 
     public void Build()
     {
-        lbTime = Put(0, Words.Now, Pigment.Ink);
-        lbBestTime = Put(1, Words.Best, Pigment.Umber);
+        lbTime = Put(0, LabelKeys.Now, Pigment.Ink);
+        lbBestTime = Put(1, LabelKeys.Best, Pigment.Umber);
         record = this.Put<Label>("record", new(2 * Column + 3, 0, 210, 32), l =>
             l.Style = new(24, Face.Display, Pigment.Vermilion, Align: Align.Centre, ShrinkToFit: true));
         record.SetTextKey("new_best");
@@ -82,14 +82,14 @@ public class TimeWinLose : Widget
     public void UpdateUI(int time, int bestTime)
     {
         shown = time;
-        (lbTime.Text, lbBestTime.Text) = (Write(time), bestTime > 0 ? Write(bestTime) : "–");
+        (lbTime.Text, lbBestTime.Text) = (Format(time), bestTime > 0 ? Format(bestTime) : "–");
     }
 
     /// <summary>Counts up to the result, then marks a new record.</summary>
     public void Play(float at, bool isRecord)
     {
         record.Object.Show(isRecord);
-        lbTime.CountUp(0, shown, CountTime, value => Write((int)value)).Delay(at);
+        lbTime.CountUp(0, shown, CountTime, value => Format((int)value)).Delay(at);
         if (isRecord) record.StampIn(at + CountTime).Then(() => Stage.Service<Sound>().PlayOnce("stamp"));
     }
 }
@@ -100,8 +100,8 @@ public sealed class RoundWinLose : TimeWinLose
     [PublicApi] public Label lbRound => lbTime;
     [PublicApi] public Label lbBestRound => lbBestTime;
 
-    protected override (string, string) Words => ("round_word", "best_word");
-    protected override string Write(int value) => value.ToString();
+    protected override (string, string) LabelKeys => ("round_word", "best_word");
+    protected override string Format(int value) => value.ToString();
 }
 
 /// <summary>The hero and the last defeated enemy, beside the result window.</summary>
@@ -109,11 +109,11 @@ public sealed class WingWinLose : Component
 {
     public enum State { Win, Lose, None }
 
-    const float MatchSize = 0.64f, Widest = 290;
+    const float MatchSize = 0.64f, MaxEnemyWidth = 290;
 
     public State state = State.None;
     /// <summary>Name of the enemy's figure.</summary>
-    public string Slip { get; set; } = "";
+    public string EnemyName { get; set; } = "";
     public SceneObject panelWin = null!, panelLose = null!;
 
     public void Build(Widget sheet)
@@ -161,7 +161,7 @@ public sealed class WingWinLose : Component
         wing.Get<Widget>()!.PageFrame = new(0, 0, 448, 720);
         var splash = wing.GetInDescendants<Picture>()!;
         splash.Object.Scale = new(0.6f);
-        Tween.Scale(splash.Object, 1, 0.16f).Delay(SheetMotion.OpenTime);
+        Tween.Scale(splash.Object, 1, 0.16f).Delay(WindowAnimation.OpenTime);
 
         var place = wing.Find("hero")!;
         place.Position = new Vector2(won ? 156 : 178, 632);
@@ -181,9 +181,9 @@ public sealed class WingWinLose : Component
         place.Position = new Vector2(won ? 330 : 356, 652);
         place.IsFlipped = !won;
         figure = place.Get<Figure>()!;
-        (figure.Name, figure.IsFinished) = (Slip, won);
+        (figure.Name, figure.IsFinished) = (EnemyName, won);
         if (figure.Kind is not { } kind) return;
-        figure.Size = MathF.Min(0.68f / MatchSize, Widest / (kind.Canvas.X * kind.Scale));
+        figure.Size = MathF.Min(0.68f / MatchSize, MaxEnemyWidth / (kind.Canvas.X * kind.Scale));
         place.Get<Shadow>()!.Width = 150;
         var size = new Vector2(kind.Canvas.X * kind.Scale, kind.Height) * figure.Size;
         wing.Find("beside")!.Get<Widget>()!.Frame = new(place.Position.X - size.X / 2, place.Position.Y - size.Y, size.X, size.Y);

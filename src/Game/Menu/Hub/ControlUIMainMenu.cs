@@ -25,20 +25,20 @@ public sealed class ControlUIMainMenu : Component, ILocalized
     ControlUILoading controlUILoading = null!;
     UIResourceControl windows = null!;
     UnlockButtonControl unlocks = null!;
-    bool isBehind, isAway;
+    bool isBehindWindow, isHeroHidden;
     NextFight next;
 
     public PanelController controllerPanel { get; private set; } = null!;
-    public Street Street { get; private set; } = null!;
+    public MenuEntries Entries { get; private set; } = null!;
     /// <summary>Raised when the player wants to return to the hero selection.</summary>
-    public event Action? HeroesWanted;
+    public event Action? HeroSelectionRequested;
 
     static GameManager Hub => GameManager.Instance;
     static MapLevelManager Maps => MapLevelManager.Instance;
-    MenuModules Guests => Stage.Service<MenuModules>();
+    MenuModules Modules => Stage.Service<MenuModules>();
 
     /// <summary>Whether there is something new that the player should see before his next fight.</summary>
-    public bool HasNews => unlocks.HasNews || PopupNeeds.Instance.HasNewTrick || HasUnshownProgress;
+    public bool HasNews => unlocks.HasNews || PopupNeeds.Instance.HasNewFeature || HasUnshownProgress;
     /// <summary>Whether a level-up or a new hero still has to be shown, because the last match was left too early.</summary>
     public static bool HasUnshownProgress => Hub.HasLevelBonus || Hub.HasUnlockedHeroToAnnounce;
 
@@ -50,56 +50,56 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         view = Get<MainMenuView>()!;
         controllerPanel = Get<PanelController>()!;
         controlUILoading = new SceneObject("overlay", Object).Add<ControlUILoading>();
-        Street = new(view, controllerPanel);
+        Entries = new(view, controllerPanel);
         AddEntries();
         view.Ranks.Clicked += () => LeaderboardManager.Instance.TryShowLeaderboardUI();
-        view.Plate.Others.Clicked += () => HeroesWanted?.Invoke();
+        view.Plate.HeroSelection.Clicked += () => HeroSelectionRequested?.Invoke();
         windows = Object.Add<UIResourceControl>();
         unlocks = Object.Add<UnlockButtonControl>();
-        unlocks.Add(view.UnderTheTable, BlackMarket);
+        unlocks.Add(view.BlackMarket, BlackMarket);
         unlocks.Add(view.Charms, Accessory);
-        unlocks.Add(view.SideDoors, Survival, TrickMode, Raid);
-        unlocks.Add(view.Rivals, Ladder, Duels);
-        Object.Add<MenuWords>();
-        Object.Add<PurseKeeper>(keeper => keeper.Own = view.Purses);
+        unlocks.Add(view.SideModes, Survival, TrickMode, Raid);
+        unlocks.Add(view.Competitions, Ladder, Duels);
+        Object.Add<MenuMessages>();
+        Object.Add<BalanceUpdater>(keeper => keeper.MainMenuBar = view.Balances);
         this.RegisterListener(EventID.LevelUp, (_, _) =>
         {
             ShowHero();
-            MarkSideDoors();
+            UpdateModesDot();
             Hub.CheckLevelUp();                            // rewards in the menu can raise the level, too
         });
         this.RegisterListener(EventID.ChangeEXP, (_, _) => ShowHero());
-        this.RegisterListener(EventID.ChangeSoul, (_, _) => MarkHeroes());
+        this.RegisterListener(EventID.ChangeSoul, (_, _) => UpdateHeroesDot());
         this.RegisterListener(EventID.SpendMoney, (_, _) => ShowHero());           // the membership tier may have changed
-        Street.HasOpened = unlocks.HasNews;
-        Guests.Each(guest => guest.Menu = Street);
-        Guests.Each(guest => guest.Enter());
+        Entries.HasUnlocked = unlocks.HasNews;
+        Modules.Each(guest => guest.Menu = Entries);
+        Modules.Each(guest => guest.OnMenuOpened());
     }
 
     void AddEntries()
     {
-        Street.AddEntry(view.Plate, TypeWindowInMainMenu.PersonalRecord);
-        Street.LeadOut(view.Plate.Others);
-        Street.AddEntry(view.Plate.Patron, TypeWindowInMainMenu.PremiumUser);
-        Street.AddEntry(view.List, TypeWindowInMainMenu.DailyQuestAchievement, dot: count => view.List.Waiting = count);
-        Street.AddEntry(view.Mornings, TypeWindowInMainMenu.Event, dot: count => view.Mornings.Waiting = count);
-        Street.AddEntry(view.Events, TypeWindowInMainMenu.LimitedEvent, inPlace: true, count => view.Events.Waiting = count);
-        Street.AddEntry(view.News, TypeWindowInMainMenu.NewFeed, dot: count => view.News.Waiting = count);
-        Street.AddEntry(view.Shop, TypeWindowInMainMenu.Shop, dot: count => view.Shop.Waiting = count);
-        Street.AddEntry(view.UnderTheTable, TypeWindowInMainMenu.BlackMarket, dot: count => view.UnderTheTable.Waiting = count);
-        Street.AddEntry(view.SideDoors, TypeWindowInMainMenu.Mode, dot: count => view.SideDoors.Waiting = count);
-        Street.AddEntry(view.Rivals, TypeWindowInMainMenu.ArenaMode, dot: count => view.Rivals.Waiting = count);
-        Street.AddEntry(view.Gear, TypeWindowInMainMenu.Update);
-        Street.AddEntry(view.Skills, TypeWindowInMainMenu.Skill);
-        Street.AddEntry(view.Charms, TypeWindowInMainMenu.Accessories, inPlace: true);
-        Street.AddEntry(view.Wardrobe, TypeWindowInMainMenu.Costume);
-        Street.AddEntry(view.Album, TypeWindowInMainMenu.Collection, inPlace: true);
-        Street.AddEntry(view.Friends, TypeWindowInMainMenu.FriendsLeaderboard);
-        Street.AddEntry(view.Community, TypeWindowInMainMenu.Facebook);
-        Street.AddEntry(view.Account, TypeWindowInMainMenu.Login, inPlace: true);
-        Street.AddEntry(view.Onward, TypeWindowInMainMenu.MapSelect);
-        view.SideDoors.Clicked += ChooseDoor;
-        view.Onward.Clicked += ShowNextStage;
+        Entries.AddEntry(view.Plate, TypeWindowInMainMenu.PersonalRecord);
+        Entries.AddExit(view.Plate.HeroSelection);
+        Entries.AddEntry(view.Plate.Patron, TypeWindowInMainMenu.PremiumUser);
+        Entries.AddEntry(view.List, TypeWindowInMainMenu.DailyQuestAchievement, dot: count => view.List.Waiting = count);
+        Entries.AddEntry(view.DailyGifts, TypeWindowInMainMenu.Event, dot: count => view.DailyGifts.Waiting = count);
+        Entries.AddEntry(view.Events, TypeWindowInMainMenu.LimitedEvent, inPlace: true, count => view.Events.Waiting = count);
+        Entries.AddEntry(view.News, TypeWindowInMainMenu.NewFeed, dot: count => view.News.Waiting = count);
+        Entries.AddEntry(view.Shop, TypeWindowInMainMenu.Shop, dot: count => view.Shop.Waiting = count);
+        Entries.AddEntry(view.BlackMarket, TypeWindowInMainMenu.BlackMarket, dot: count => view.BlackMarket.Waiting = count);
+        Entries.AddEntry(view.SideModes, TypeWindowInMainMenu.Mode, dot: count => view.SideModes.Waiting = count);
+        Entries.AddEntry(view.Competitions, TypeWindowInMainMenu.ArenaMode, dot: count => view.Competitions.Waiting = count);
+        Entries.AddEntry(view.Gear, TypeWindowInMainMenu.Update);
+        Entries.AddEntry(view.Skills, TypeWindowInMainMenu.Skill);
+        Entries.AddEntry(view.Charms, TypeWindowInMainMenu.Accessories, inPlace: true);
+        Entries.AddEntry(view.Wardrobe, TypeWindowInMainMenu.Costume);
+        Entries.AddEntry(view.Album, TypeWindowInMainMenu.Collection, inPlace: true);
+        Entries.AddEntry(view.Friends, TypeWindowInMainMenu.FriendsLeaderboard);
+        Entries.AddEntry(view.Community, TypeWindowInMainMenu.Facebook);
+        Entries.AddEntry(view.Account, TypeWindowInMainMenu.Login, inPlace: true);
+        Entries.AddEntry(view.NextStage, TypeWindowInMainMenu.MapSelect);
+        view.SideModes.Clicked += SelectModeByDoor;
+        view.NextStage.Clicked += ShowNextStage;
     }
 
     protected override void OnStart()
@@ -107,28 +107,28 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         view.ShowLand(Land);
         ShowHero();
         ShowNext();
-        MarkSideDoors();
-        MarkHeroes();
+        UpdateModesDot();
+        UpdateHeroesDot();
         if (Hub.HasLevelBonus) Hub.CheckLevelUp();              // the last match may have paid experience after its result
         if (Hub.HasUnlockedHeroToAnnounce) After(AnnouncementDelay, AnnounceUnlockedHero, AnnouncementDelay);
         view.Line.Arrange();
-        view.Enter();
-        Guests.Each(guest => guest.UpdateDots());
+        view.PlayEntrance();
+        Modules.Each(guest => guest.UpdateDots());
     }
 
     protected override void OnUpdate()
     {
-        Street.UpdateDots();
+        Entries.UpdateDots();
         var focus = Stage.Service<WidgetInput>().Focus;
-        if (focus.Widget == null && Street.IsSeen) focus.Set(view.Onward);             // Enter leads to the next fight
-        if (isAway != windows.IsPlaceTaken) view.MakeRoom(isAway = !isAway);
-        if (isBehind == windows.IsFullWindowOpen) return;
-        isBehind = !isBehind;
-        view.StepBack(isBehind);
-        if (isBehind) return;
+        if (focus.Widget == null && Entries.IsSeen) focus.Set(view.NextStage);             // Enter leads to the next fight
+        if (isHeroHidden != windows.IsHeroReplaced) view.HideHero(isHeroHidden = !isHeroHidden);
+        if (isBehindWindow == windows.IsFullWindowOpen) return;
+        isBehindWindow = !isBehindWindow;
+        view.HideContent(isBehindWindow);
+        if (isBehindWindow) return;
         ShowHero();                                        // his costume may have changed
         ShowNext();
-        Guests.Each(guest => guest.UpdateDots());                // visited windows lose their red dots
+        Modules.Each(guest => guest.UpdateDots());                // visited windows lose their red dots
     }
 
     // ---- content
@@ -153,7 +153,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
             numbers[StatType.PhysicalDamage], numbers[StatType.PhysicalDefense], numbers[StatType.Health]);
         var tier = Hub.GetMaxPremiumUser();
         view.Plate.ShowPatron(tier != TypePremiumUser.None ? UtilityGame.GetLocalizeMember(tier)
-            : Street.HasCome(TypeWindowInMainMenu.PremiumUser) ? Localize.GetLocalizedString("premium_user") : null);
+            : Entries.IsIntroduced(TypeWindowInMainMenu.PremiumUser) ? Localize.GetLocalizedString("premium_user") : null);
         view.Hero.ShowOwn();
         var (companion, call) = companions[Hub.selectedHeroId];
         bool comes = record.skillData.Exists(skill =>
@@ -162,22 +162,22 @@ public sealed class ControlUIMainMenu : Component, ILocalized
     }
 
     /// <summary>Shows a red dot if there is an unlocked mode that this hero has never played, or if no raid was ever won.</summary>
-    void MarkSideDoors()
+    void UpdateModesDot()
     {
-        bool isNew = ControlUIMode.IsNew(ModeChooserView.Night) || ControlUIMode.IsNew(ModeChooserView.Theatre) || ControlUIMode.IsNew(ModeChooserView.Raids);
-        Street.Dot(TypeWindowInMainMenu.Mode, isNew ? -1 : 0);
+        bool isNew = ControlUIMode.IsNew(ModeChooserView.Survival) || ControlUIMode.IsNew(ModeChooserView.Theatre) || ControlUIMode.IsNew(ModeChooserView.Raids);
+        Entries.SetDot(TypeWindowInMainMenu.Mode, isNew ? -1 : 0);
     }
 
     /// <summary>Introduces a new hero who wasn't shown after the last match. Called repeatedly until the menu is free.</summary>
     void AnnounceUnlockedHero()
     {
-        if (!Street.IsSeen || controllerPanel.OpensSoon || controllerPanel.IsBeingPainted || Hub.HasLevelBonus) return;
+        if (!Entries.IsSeen || controllerPanel.OpensSoon || controllerPanel.IsRevealingBuilding || Hub.HasLevelBonus) return;
         CancelTimer(nameof(AnnounceUnlockedHero));
         if (Hub.TakeUnlockedHeroToAnnounce() is { } hero) PopupManager.Instance.Popup<ControlUIUnlockHero>().Init(hero);
     }
 
     /// <summary>Shows a red dot on the way to the hero selection if a new hero can join.</summary>
-    void MarkHeroes() => Street.Dot(TypeWindowInMainMenu.None, HeroOffers.HasNew ? -1 : 0);
+    void UpdateHeroesDot() => Entries.SetDot(TypeWindowInMainMenu.None, HeroOffers.HasNew ? -1 : 0);
 
     void ShowNext()
     {
@@ -190,13 +190,13 @@ public sealed class ControlUIMainMenu : Component, ILocalized
     }
 
     /// <summary>The building has three painted doors: a click on one of them selects its mode.</summary>
-    void ChooseDoor()
+    void SelectModeByDoor()
     {
         const float theatre = 0.32f, raids = 0.67f;
-        var (input, house) = (Stage.Service<Input>(), view.SideDoors);
+        var (input, house) = (Stage.Service<Input>(), view.SideModes);
         if (!input.PointerReleased || controllerPanel.GetPanelControl<ControlUIMode>(TypeWindowInMainMenu.Mode) is not { } doors) return;
-        float across = (house.Object.ToLocal(input.Pointer).X - house.Area.X) / house.Width;
-        doors.Enter(across < theatre ? ModeChooserView.Night : across < raids ? ModeChooserView.Theatre : ModeChooserView.Raids);
+        float share = (house.Object.ToLocal(input.Pointer).X - house.Area.X) / house.Width;
+        doors.SelectUnlocked(share < theatre ? ModeChooserView.Survival : share < raids ? ModeChooserView.Theatre : ModeChooserView.Raids);
     }
 
     /// <summary>Opens the stage that the button names, over the map. In the tutorial the player finds the first stage himself.</summary>

@@ -17,24 +17,24 @@ sealed class MenuIntroductions
     ];
 
     /// <summary>Number of introductions in earlier visits. For a save without this number it follows from the stages that were won.</summary>
-    readonly int met = Settings.GetInt(KeyMet) is > 0 and var stored ? stored - 1 : order.Count(one => IsWon(one.Stage));
+    readonly int shownCount = Settings.GetInt(KeyMet) is > 0 and var stored ? stored - 1 : order.Count(one => IsWon(one.Stage));
 
     static Settings Settings => Stage.Current.Service<Settings>();
-    bool IsNextDue => met < order.Length && IsWon(order[met].Stage);
+    bool IsNextDue => shownCount < order.Length && IsWon(order[shownCount].Stage);
 
     static bool IsWon(int stage) => MapLevelManager.Instance.IsCompletedStage(TypeLevelMap.Normal, 0, stage - 1);
 
     /// <summary>Whether a shop or event was introduced and may be shown.</summary>
     /// <param name="isBusy">True if there is something else to look at, so that this visit introduces nothing new.</param>
-    public bool HasCome(TypeWindowInMainMenu who, bool isBusy)
+    public bool IsIntroduced(TypeWindowInMainMenu window, bool isBusy)
     {
-        int place = Array.FindIndex(order, one => one.Who.Contains(who));
-        return place < met || place == met && !isBusy && IsNextDue;
+        int place = Array.FindIndex(order, one => one.Who.Contains(window));
+        return place < shownCount || place == shownCount && !isBusy && IsNextDue;
     }
 
     /// <summary>Stores the introduction of this visit. Called when the player has seen the menu.</summary>
-    public void Meet(bool isBusy)
+    public void StoreIntroduction(bool isBusy)
     {
-        if (met < order.Length) Settings.SetInt(KeyMet, 1 + met + (!isBusy && IsNextDue ? 1 : 0));
+        if (shownCount < order.Length) Settings.SetInt(KeyMet, 1 + shownCount + (!isBusy && IsNextDue ? 1 : 0));
     }
 }

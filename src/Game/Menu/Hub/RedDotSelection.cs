@@ -11,51 +11,51 @@ sealed class RedDotSelection
     /// <summary>Number of red dots at a time, unless more of them help in the next fight.</summary>
     const int MaxDots = 3;
 
-    static readonly TypeWindowInMainMenu[] helpers = [Skill, Update, Accessories, DailyQuestAchievement],
-        presents = [NewPlayerGift, Event, OnlineGift, InvestmentDailyMultiPackage, NoelEvent];
+    static readonly TypeWindowInMainMenu[] upgradeWindows = [Skill, Update, Accessories, DailyQuestAchievement],
+        giftWindows = [NewPlayerGift, Event, OnlineGift, InvestmentDailyMultiPackage, NoelEvent];
     /// <summary>The order of the others. None stands for the way to the hero selection. Windows that aren't listed come last.</summary>
-    static readonly TypeWindowInMainMenu[] others = [.. presents, None, Mode, ArenaMode, BlackMarket, LimitedEvent, LuckyPrize];
+    static readonly TypeWindowInMainMenu[] others = [.. giftWindows, None, Mode, ArenaMode, BlackMarket, LimitedEvent, LuckyPrize];
 
-    readonly List<TypeWindowInMainMenu> inVain = [], once = [];
-    TypeWindowInMainMenu[] lit = [];
+    readonly List<TypeWindowInMainMenu> ignored = [], untilOpened = [];
+    TypeWindowInMainMenu[] shown = [];
 
     /// <summary>True when the player has seen the red dots of this visit.</summary>
     public bool WereSeen { get; set; }
 
     /// <summary>Starts a new visit of the main menu.</summary>
-    public RedDotSelection Begin()
+    public RedDotSelection StartVisit()
     {
         if (WereSeen)
         {
-            once.RemoveAll(lit.Contains);
-            inVain.RemoveAll(lit.Contains);
-            inVain.AddRange(lit);
+            untilOpened.RemoveAll(shown.Contains);
+            ignored.RemoveAll(shown.Contains);
+            ignored.AddRange(shown);
         }
-        (WereSeen, lit) = (false, []);
+        (WereSeen, shown) = (false, []);
         return this;
     }
 
     /// <summary>Adds a red dot that disappears when its window is opened for the first time.</summary>
-    public void AddUntilOpened(TypeWindowInMainMenu who) => once.Add(who);
-    public bool IsUntilOpened(TypeWindowInMainMenu who) => once.Contains(who);
+    public void AddUntilOpened(TypeWindowInMainMenu window) => untilOpened.Add(window);
+    public bool IsUntilOpened(TypeWindowInMainMenu window) => untilOpened.Contains(window);
 
     /// <summary>Called when a window is opened. Returns true if this removes its red dot.</summary>
-    public bool MarkOpened(TypeWindowInMainMenu who)
+    public bool MarkOpened(TypeWindowInMainMenu window)
     {
-        inVain.Remove(who);
-        return once.Remove(who);
+        ignored.Remove(window);
+        return untilOpened.Remove(window);
     }
 
     /// <summary>Returns the windows that get a red dot. New players only see those of their hero and of gifts.</summary>
     /// <param name="waiting">All windows that have something new.</param>
     public IReadOnlyList<TypeWindowInMainMenu> Choose(IReadOnlyList<TypeWindowInMainMenu> waiting)
     {
-        var help = waiting.Where(helpers.Contains).ToArray();
-        return lit =
+        var help = waiting.Where(upgradeWindows.Contains).ToArray();
+        return shown =
         [
             .. help,
-            .. waiting.Except(help).Where(who => ModeManager.IsIntroductionOver || presents.Contains(who)).OrderBy(inVain.IndexOf)
-                .ThenBy(who => Array.IndexOf(others, who) is >= 0 and var place ? place : others.Length).Take(Math.Max(1, MaxDots - help.Length)),
+            .. waiting.Except(help).Where(window => ModeManager.IsIntroductionOver || giftWindows.Contains(window)).OrderBy(ignored.IndexOf)
+                .ThenBy(window => Array.IndexOf(others, window) is >= 0 and var place ? place : others.Length).Take(Math.Max(1, MaxDots - help.Length)),
         ];
     }
 }

@@ -12,7 +12,7 @@ public sealed class SceneMainMenu : Component
     /// <summary>Seconds until the menu is visible, and seconds between two checks whether its news were seen.</summary>
     const float VisibleAfter = 0.5f, CheckInterval = 0.2f;
 
-    sealed class Told { public bool IsOpenGame; }
+    sealed class AnalyticsState { public bool IsOpeningLogged; }
 
     TypeWindowInMainMenu before;
 
@@ -32,7 +32,7 @@ public sealed class SceneMainMenu : Component
 
     // ---- scene
 
-    public static void Register(Stage stage) => stage.Scenes.Register(nameof(NameScene.mainMenu), Build, () => Paint(stage));
+    public static void Register(Stage stage) => stage.Scenes.Register(nameof(NameScene.mainMenu), Build, () => LoadDrawings(stage));
 
     static void Build()
     {
@@ -41,7 +41,7 @@ public sealed class SceneMainMenu : Component
         page.Add<PanelController>();
         page.Add<CountToTimeController>();
         page.Add<ControlUIMainMenu>();
-        page.Add<MenuClocks>();
+        page.Add<MenuUpdater>();
         page.Add<LoginGameService>();
         page.Add<DailyBackup>();
         page.Add<SceneMainMenu>();
@@ -50,7 +50,7 @@ public sealed class SceneMainMenu : Component
     /// <summary>Drawings that are loaded before the scene opens.</summary>
     public static string[] Drawings => ["places", "lands/" + ControlUIMainMenu.Land, "heroes/hero" + Hub.selectedHeroId];
 
-    static IEnumerable<float> Paint(Stage stage)
+    static IEnumerable<float> LoadDrawings(Stage stage)
     {
         var load = stage.Service<Art>().Load(Drawings);
         while (!load.IsDone) yield return load.Progress;
@@ -64,17 +64,17 @@ public sealed class SceneMainMenu : Component
         GameCounter.Instance.LoadValue();
         this.RegisterListener(EventID.EscapeButton, (_, _) => BackButton());
         controlsUI.controllerPanel.Left += AskToLeave;
-        controlsUI.HeroesWanted += BacktoSceneSelectCharacter;
+        controlsUI.HeroSelectionRequested += BacktoSceneSelectCharacter;
         AdsManager.Instance.RequestVideo();
-        TellOpened();
+        LogGameOpened();
     }
 
     /// <summary>Reports the start of the game to the analytics, once per run.</summary>
-    void TellOpened()
+    void LogGameOpened()
     {
-        var told = Stage.Service<Told>();
-        if (told.IsOpenGame) return;
-        told.IsOpenGame = true;
+        var told = Stage.Service<AnalyticsState>();
+        if (told.IsOpeningLogged) return;
+        told.IsOpeningLogged = true;
         Maps.SetMapProcess();
         AnalyticManager.Instance.LogOpenGame(Hub.HeroLv.Lv, Maps.GetLevelMapMaxPass(Maps.mapProcessing, Maps.stageProcessing), Maps.mapProcessing,
             Maps.stageProcessing);
@@ -130,7 +130,7 @@ public sealed class SceneMainMenu : Component
             case TypeEventScene.OpenStage: OpenNextFightAfterNews(); break;
             case TypeEventScene.OpenSurvival or TypeEventScene.OpenTrickMode or TypeEventScene.OpenRaid:
                 Panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.Mode);
-                Panels.GetPanelControl<ControlUIMode>(TypeWindowInMainMenu.Mode)?.Return(wanted);
+                Panels.GetPanelControl<ControlUIMode>(TypeWindowInMainMenu.Mode)?.ReopenAfterMatch(wanted);
                 break;
             case TypeEventScene.OpenPVP: WhenVisible(() => OpenCompetition(TypeWindowInMainMenu.PVPMainMenu)); break;
             case TypeEventScene.OpenLadder: WhenVisible(() => OpenCompetition(TypeWindowInMainMenu.Ladder)); break;
@@ -166,12 +166,12 @@ public sealed class SceneMainMenu : Component
 
     void OpenNextFightWhenSeen()
     {
-        bool isShown = PopupNeeds.Instance.IsTutorialWanted || Panels.IsBeingPainted
+        bool isShown = PopupNeeds.Instance.IsTutorialWanted || Panels.IsRevealingBuilding
             || ControlUIMainMenu.HasUnshownProgress || !PopupManager.Instance.IsAllPopupClose;
         if (isShown) return;
         CancelTimer(nameof(OpenNextFightWhenSeen));
         // the player may have opened another window
-        if (Panels.currentWindow == TypeWindowInMainMenu.None && !controlsUI.Street.HasOpened) OpenNextFight();
+        if (Panels.currentWindow == TypeWindowInMainMenu.None && !controlsUI.Entries.HasUnlocked) OpenNextFight();
     }
 
     void OpenNextFight()
@@ -181,16 +181,16 @@ public sealed class SceneMainMenu : Component
     }
 
     /// <summary>Opens a window with improvements. After a lost stage its back button leads to that stage.</summary>
-    void OpenImprovement(TypeWindowInMainMenu room)
+    void OpenImprovement(TypeWindowInMainMenu window)
     {
         var match = DataSceneManager.Instance;
         if (ModeManager.Instance.CurrentModePlay != TypeMode.PVEMode)
         {
-            Panels.OpenPopupAndKeepParent(room);
+            Panels.OpenPopupAndKeepParent(window);
             return;
         }
         OpenMap(match.mapId)?.ShowStage(match.typeLevelMap, match.mapId, match.stageId);
-        Panels.OpenPopupAndCloseParent(room);
+        Panels.OpenPopupAndCloseParent(window);
     }
 
     /// <summary>Opens the stage that pays best, and its shortcut if the player has one.</summary>
@@ -208,7 +208,7 @@ public sealed class SceneMainMenu : Component
     {
         var next = Hub.CheckStamina();
         Hub.cdStamina = !Hub.IsFullStamina();
-        Get<PurseKeeper>()!.ShowStaminaTime(Hub.cdStamina ? $"{next.Minutes:00}:{next.Second:00}" : null);
+        Get<BalanceUpdater>()!.ShowStaminaTime(Hub.cdStamina ? $"{next.Minutes:00}:{next.Second:00}" : null);
     }
 
     // ---- back key

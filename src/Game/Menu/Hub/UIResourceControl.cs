@@ -11,7 +11,7 @@ public sealed class UIResourceControl : Component
 
     readonly List<(MainMenuBasePanel Panel, double SeenOpen)> alllUIMainMenu = [];
     PanelController panels = null!;
-    bool hasGiven;
+    bool hasDestroyed;
 
     /// <summary>Whether an open window covers everything except the scenery.</summary>
     public bool IsFullWindowOpen
@@ -27,7 +27,7 @@ public sealed class UIResourceControl : Component
     }
 
     /// <summary>Whether an open window shows a character in the place of the hero.</summary>
-    public bool IsPlaceTaken
+    public bool IsHeroReplaced
     {
         get
         {
@@ -41,7 +41,7 @@ public sealed class UIResourceControl : Component
     {
         panels = Get<PanelController>()!;
         panels.WindowRequested += Add;
-        After(FreeDelay, GiveBack, 10);
+        After(FreeDelay, DestroyUnused, 10);
     }
 
     public void Add(MainMenuBasePanel panel)
@@ -51,11 +51,11 @@ public sealed class UIResourceControl : Component
     }
 
     /// <summary>Destroys windows only while none is open, because an open one may lead back to them.</summary>
-    void GiveBack()
+    void DestroyUnused()
     {
         double now = Stage.Clock.RealNow;
-        if (hasGiven) EventDispatcher.Instance.RemoveRedundancies();
-        hasGiven = false;
+        if (hasDestroyed) EventDispatcher.Instance.RemoveRedundancies();
+        hasDestroyed = false;
         for (int i = alllUIMainMenu.Count - 1; i >= 0; i--)
         {
             var (panel, seen) = alllUIMainMenu[i];
@@ -64,7 +64,7 @@ public sealed class UIResourceControl : Component
             else if (i >= numberPopupMax && now - seen > FreeDelay && panels.currentWindow == TypeWindowInMainMenu.None)
             {
                 panel.Object.Destroy();
-                hasGiven = true;                           // its event listeners can be removed when it is really gone
+                hasDestroyed = true;                           // its event listeners can be removed when it is really gone
                 alllUIMainMenu.RemoveAt(i);
             }
         }

@@ -49,7 +49,7 @@ public sealed class BoxPowerUp
     {
         int owned = Maps.GetTotalPowerUp(index);
         if (owned >= Maps.MaxItemsPowerUp) return;
-        if (!Shortage.Has(TypeResourcesValue.Soul, prices[index]))
+        if (!Shortage.CanPay(TypeResourcesValue.Soul, prices[index]))
         {
             onLackResource?.Invoke(prices[index]);
             return;

@@ -31,7 +31,7 @@ public abstract class ControlRequestEndless : ControlRequestMapBase, ILocalized
     {
         view = Object.Add<ModeRequestView>(v => v.Build(IsTheatre));
         boxPowerUp = new(view.Dumplings);
-        boxPowerUp.onLackResource += price => Shortage.Of(TypeResourcesValue.Soul, price);
+        boxPowerUp.onLackResource += price => Shortage.OfferIfMissing(TypeResourcesValue.Soul, price);
         view.Window.CloseButton.Clicked += Close;
         view.Play.Clicked += PlayGame;
         view.Shortcut.Clicked += SkipButtonOnClick;
@@ -109,7 +109,7 @@ public sealed class ControlRequestServival : ControlRequestEndless
     {
         view.ShowRecord(Text("best_night", $"{Record.timeBestSurvival.X:00}:{Record.timeBestSurvival.Y:00}"));
         view.ShowTurns(Math.Max(0, TurnsLeft), ManagerFeatureMain.NUMBER_TURN_FREE_SURVIVAL + Record.turnSurvivalBuy);
-        view.ShowButtons(stamina, Shortage.Has(TypeResourcesValue.Stamina, stamina),
+        view.ShowButtons(stamina, Shortage.CanPay(TypeResourcesValue.Stamina, stamina),
             WhyNoTurn, WhyNoShortcut(Record.skipTime, Record.skipGold, Record.skipExp));
     }
 
@@ -187,9 +187,9 @@ public sealed class ControlRequestTrickMode : ControlRequestEndless
     public override void CalculatorAblePlay()
     {
         view.ShowRecord(Text("best_round", Record.roundBestTrickMode));
-        view.ShowTicket(Price, Shortage.Has(TypeResourcesValue.Soul, Price));
+        view.ShowTicket(Price, Shortage.CanPay(TypeResourcesValue.Soul, Price));
         view.Rounds = Record.skipRoundTrickMode >= 1 ? ManagerTrickMode.RoundsPassed(Hub.GetBattlePoint(), Record) : UtilityGame.ROUNDSKIPTRICKMODE;
-        view.ShowButtons(stamina, Shortage.Has(TypeResourcesValue.Stamina, stamina), null,
+        view.ShowButtons(stamina, Shortage.CanPay(TypeResourcesValue.Stamina, stamina), null,
             WhyNoShortcut(Record.skipRoundTrickMode, Record.skipGoldTrickMode, Record.skipExpTrickMode));
     }
 

@@ -11,7 +11,7 @@ namespace Krelo.Menu;
 public sealed class ControlUIMode : AnimatorPanel, ILocalized
 {
     /// <summary>Modes that were locked the last time, so that their unlocking can be animated.</summary>
-    sealed class Seen { public readonly HashSet<(int Slot, int Mode)> Closed = []; }
+    sealed class LockedModes { public readonly HashSet<(int Slot, int Mode)> Closed = []; }
 
     static readonly TypeLevelMap first = TypeLevelMap.Normal;
 
@@ -27,7 +27,7 @@ public sealed class ControlUIMode : AnimatorPanel, ILocalized
         view = Object.Add<ModeChooserView>(v => v.Build());
         view.Window.BackButton.Clicked += Close;
         view.Picked += OnPicked;
-        view.PlayNight.Clicked += ButtonPlayOnClick;
+        view.PlaySurvival.Clicked += ButtonPlayOnClick;
         view.PlayTheatre.Clicked += ButtonPlayOnClickTrickMode;
         for (int i = 0; i < view.RaidCards.Count; i++)
         {
@@ -41,7 +41,7 @@ public sealed class ControlUIMode : AnimatorPanel, ILocalized
     public override void OpenPanelOnly()
     {
         if (!IsOpened) Refresh();
-        view.StepBack(false);
+        view.HideDetails(false);
         trickModeRank.GetRank();
         base.OpenPanelOnly();
     }
@@ -54,22 +54,22 @@ public sealed class ControlUIMode : AnimatorPanel, ILocalized
     // ---- availability
 
     /// <summary>Returns what unlocks a mode, or null if it is unlocked. The stage is named before the level.</summary>
-    static string? WhyClosed(bool isStageWon, bool isLevelReached, DataUnlock row) =>
+    static string? LockReason(bool isStageWon, bool isLevelReached, DataUnlock row) =>
         !isStageWon ? Text("pass_stage_to_unlock", row.mapId + 1, row.stageRequired + 1, UtilityGame.GetLocalizeTypeLevelMap(first))
             : !isLevelReached ? Text("from_level", row.levelRequired)
             : null;
 
     public static string? WhyNot(int mode) => mode switch
     {
-        ModeChooserView.Night => WhyClosed(Modes.CanUnlockSurvivalMode, Modes.CanPlaySurvivalMode, Modes.dataUnlockSurvival),
-        ModeChooserView.Theatre => WhyClosed(Modes.CanUnlockTrickMode, Modes.CanPlayTrickMode, Modes.dataUnlockTrickMode),
-        _ => WhyClosed(Modes.CanUnlockRaidMode, Hub.HeroLv.UILevel >= Modes.RequireLevelToUnlockRaid, Modes.dataUnlockRaid),
+        ModeChooserView.Survival => LockReason(Modes.CanUnlockSurvivalMode, Modes.CanPlaySurvivalMode, Modes.dataUnlockSurvival),
+        ModeChooserView.Theatre => LockReason(Modes.CanUnlockTrickMode, Modes.CanPlayTrickMode, Modes.dataUnlockTrickMode),
+        _ => LockReason(Modes.CanUnlockRaidMode, Hub.HeroLv.UILevel >= Modes.RequireLevelToUnlockRaid, Modes.dataUnlockRaid),
     };
 
     /// <summary>Whether a mode is unlocked but this hero has never played it; for raids, whether none was ever won.</summary>
     public static bool IsNew(int mode) => WhyNot(mode) == null && Hub.currentDataPlayer is { } record && mode switch
     {
-        ModeChooserView.Night => !record.isPlayedServival,
+        ModeChooserView.Survival => !record.isPlayedServival,
         ModeChooserView.Theatre => !record.isPlayedTrickMode,
         _ => !Hub.dataPlayerCreated.HasWonRaid,
     };
@@ -81,12 +81,12 @@ public sealed class ControlUIMode : AnimatorPanel, ILocalized
         int raids = player.TurnRaid.Sum(), allRaids = player.TurnRaidBuy.Sum() + UtilityGame.TURN_RAID_FREE * player.TurnRaid.Count;
         const int nights = ManagerFeatureMain.NUMBER_TURN_FREE_SURVIVAL;
         string left = Text("turns_today", Math.Max(0, record.turnSurvivalBuy + nights - record.turnSurvivalWasPlay), nights + record.turnSurvivalBuy);
-        Show(ModeChooserView.Night, left, Text("best_night", $"{record.timeBestSurvival.X:00}:{record.timeBestSurvival.Y:00}") + "\n" + left);
+        Show(ModeChooserView.Survival, left, Text("best_night", $"{record.timeBestSurvival.X:00}:{record.timeBestSurvival.Y:00}") + "\n" + left);
         Show(ModeChooserView.Theatre, "", Text("best_round", record.roundBestTrickMode));
         Show(ModeChooserView.Raids, Text("turns_today", raids, allRaids), "");
         for (int i = 0; i < view.RaidCards.Count; i++)
             view.RaidCards[i].Show(player.TurnRaid[i], UtilityGame.TURN_RAID_FREE + player.TurnRaidBuy[i], WhyNot(ModeChooserView.Raids));
-        foreach (var (button, mode) in new[] { (view.PlayNight, ModeChooserView.Night), (view.PlayTheatre, ModeChooserView.Theatre) })
+        foreach (var (button, mode) in new[] { (view.PlaySurvival, ModeChooserView.Survival), (view.PlayTheatre, ModeChooserView.Theatre) })
             (button.IsDisabled, button.DisabledReason) = (WhyNot(mode) != null, WhyNot(mode));
     }
 
@@ -94,7 +94,7 @@ public sealed class ControlUIMode : AnimatorPanel, ILocalized
     {
         var why = WhyNot(mode);
         view.Modes[mode].Show(why ?? status, why ?? facts, why != null);
-        var closed = Stage.Service<Seen>().Closed;
+        var closed = Stage.Service<LockedModes>().Closed;
         if (why != null) closed.Add((Hub.selectedSlotIndex, mode));
         else if (closed.Remove((Hub.selectedSlotIndex, mode)))
         {
@@ -114,28 +114,28 @@ public sealed class ControlUIMode : AnimatorPanel, ILocalized
     void Select(int mode) => view.Choose(chosen = mode);
 
     /// <summary>Selects a mode. If it is locked, a new or at least an unlocked one is selected instead.</summary>
-    public void Enter(int mode)
+    public void SelectUnlocked(int mode)
     {
-        int[] all = [ModeChooserView.Night, ModeChooserView.Theatre, ModeChooserView.Raids];
+        int[] all = [ModeChooserView.Survival, ModeChooserView.Theatre, ModeChooserView.Raids];
         Select(WhyNot(mode) == null ? mode : all.OrderBy(other => IsNew(other) ? 0 : WhyNot(other) == null ? 1 : 2).First());
     }
 
-    public void SelectSurvival() => Select(ModeChooserView.Night);
+    public void SelectSurvival() => Select(ModeChooserView.Survival);
     public void SelectTrickMode() => Select(ModeChooserView.Theatre);
     public void SelectRaidMode() => Select(ModeChooserView.Raids);
 
     /// <summary>Opens a window over the menu.</summary>
     void Open(TypeWindowInMainMenu sheet)
     {
-        view.StepBack(true);
+        view.HideDetails(true);
         Controller?.OpenPopupAndKeepParent(sheet, () =>
         {
-            view.StepBack(false);
+            view.HideDetails(false);
             Refresh();
         });
     }
 
-    public void ButtonPlayOnClick() => OpenRequest(TypeWindowInMainMenu.Survival, ModeChooserView.Night);
+    public void ButtonPlayOnClick() => OpenRequest(TypeWindowInMainMenu.Survival, ModeChooserView.Survival);
     public void ButtonPlayOnClickTrickMode() => OpenRequest(TypeWindowInMainMenu.TrickGame, ModeChooserView.Theatre);
 
     void OpenRequest(TypeWindowInMainMenu sheet, int mode)
@@ -154,7 +154,7 @@ public sealed class ControlUIMode : AnimatorPanel, ILocalized
     }
 
     /// <summary>Opens the window from which the last match was started.</summary>
-    public void Return(TypeEventScene from)
+    public void ReopenAfterMatch(TypeEventScene from)
     {
         switch (from)
         {

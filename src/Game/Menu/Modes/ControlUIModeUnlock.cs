@@ -37,7 +37,7 @@ public sealed class ControlUIModeUnlock : AnimatorPanel, ILocalized
         if (IsOpened) Fill();
     }
 
-    void Fill() => view.Show([.. Closed.Select(row => new ClosedThing(pictures.GetValueOrDefault(row.id, row.spriteName), row.name,
+    void Fill() => view.Show([.. Closed.Select(row => new LockedFeature(pictures.GetValueOrDefault(row.id, row.spriteName), row.name,
         UtilityGame.Format(Localize.GetLocalizedString("pass_stage_unlock_feature"), row.mapId + 1, row.stageRequired + 1),
         UtilityGame.Format(row.Description, row.levelRequired)))]);
 }

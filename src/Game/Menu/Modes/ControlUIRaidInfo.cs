@@ -10,7 +10,7 @@ namespace Krelo.Menu;
 public sealed class ControlUIRaidInfo : AnimatorPanel, ILocalized
 {
     const int Tea = ManagerRaidMode.StaminaPrice;
-    const int Things = 2;
+    const int ItemRaidId = 2;
 
     RaidInfoView view = null!;
     bool isClickedStart;
@@ -88,10 +88,10 @@ public sealed class ControlUIRaidInfo : AnimatorPanel, ILocalized
             ShowPopupBuyTurn();
             return false;
         }
-        if (byShortcut && Shortage.Of(TypeResourcesValue.Skip, 1) || Shortage.Of(TypeResourcesValue.Stamina, Tea)) return false;
+        if (byShortcut && Shortage.OfferIfMissing(TypeResourcesValue.Skip, 1) || Shortage.OfferIfMissing(TypeResourcesValue.Stamina, Tea)) return false;
         foreach (var kind in new[] { TypeResources.Materials, TypeResources.FragmentRarityAccessory })
         {
-            if (mapId != Things || !Player.Inventory.IsFullSlot(kind)) continue;
+            if (mapId != ItemRaidId || !Player.Inventory.IsFullSlot(kind)) continue;
             this.PostEvent(EventID.ShowFullSlotPopup, new FullSlotOutbound(null, kind));
             return false;
         }

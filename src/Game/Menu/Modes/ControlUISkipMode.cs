@@ -11,17 +11,17 @@ public abstract class ControlUISkipMode : AnimatorPanel, ILocalized
     ModeSweepView view = null!;
 
     protected abstract bool IsTheatre { get; }
-    protected abstract TypeWindowInMainMenu Asks { get; }
+    protected abstract TypeWindowInMainMenu RequestWindow { get; }
     protected abstract int skipRequire { get; }
     protected virtual int soulRequire => 0;
     protected static DataPlayer Record => GameManager.Instance.currentDataPlayer!;
-    protected ControlRequestEndless Request => Controller!.GetPanelControl<ControlRequestEndless>(Asks)!;
+    protected ControlRequestEndless Request => Controller!.GetPanelControl<ControlRequestEndless>(RequestWindow)!;
 
     protected override void OnCreate()
     {
         view = Object.Add<ModeSweepView>(v => v.Build(IsTheatre));
         view.Window.CloseButton.Clicked += Close;
-        view.Go.Clicked += OnClickSkip;
+        view.Start.Clicked += OnClickSkip;
     }
 
     public override void OpenPanelOnly()
@@ -39,8 +39,8 @@ public abstract class ControlUISkipMode : AnimatorPanel, ILocalized
     {
         var (start, gold, exp) = Start;
         view.Show(start, $"+{UtilityGame.ConvertKMT((long)Math.Max(0, gold))}", $"+{UtilityGame.ConvertKMT((long)Math.Max(0, exp))}");
-        view.ShowPrice(skipRequire, Shortage.Has(TypeResourcesValue.Skip, skipRequire), Request.Tea, Shortage.Has(TypeResourcesValue.Stamina, Request.Tea),
-            soulRequire, Shortage.Has(TypeResourcesValue.Soul, soulRequire));
+        view.ShowPrice(skipRequire, Shortage.CanPay(TypeResourcesValue.Skip, skipRequire), Request.Tea, Shortage.CanPay(TypeResourcesValue.Stamina, Request.Tea),
+            soulRequire, Shortage.CanPay(TypeResourcesValue.Soul, soulRequire));
     }
 
     /// <summary>Where the match starts, and the rewards of the skipped part.</summary>
@@ -48,9 +48,9 @@ public abstract class ControlUISkipMode : AnimatorPanel, ILocalized
 
     public void OnClickSkip()
     {
-        if (Shortage.Of(TypeResourcesValue.Skip, skipRequire)
-            || Shortage.Of(TypeResourcesValue.Soul, soulRequire)
-            || Shortage.Of(TypeResourcesValue.Stamina, Request.Tea))
+        if (Shortage.OfferIfMissing(TypeResourcesValue.Skip, skipRequire)
+            || Shortage.OfferIfMissing(TypeResourcesValue.Soul, soulRequire)
+            || Shortage.OfferIfMissing(TypeResourcesValue.Stamina, Request.Tea))
             return;
         if (GameManager.Instance.dataPlayerCreated.Inventory.IsFullSlot(TypeResources.Materials))
             this.PostEvent(EventID.ShowFullSlotPopup, new FullSlotOutbound(SkipExecute, TypeResources.Materials));
@@ -70,21 +70,21 @@ public abstract class ControlUISkipMode : AnimatorPanel, ILocalized
 /// <summary>Shortcut of survival mode. It costs a ticket for every ten minutes.</summary>
 public sealed class ControlUISkipSurvival : ControlUISkipMode
 {
-    const int SecondsATicket = 600;
+    const int SecondsPerTicket = 600;
 
     protected override bool IsTheatre => false;
-    protected override TypeWindowInMainMenu Asks => TypeWindowInMainMenu.Survival;
+    protected override TypeWindowInMainMenu RequestWindow => TypeWindowInMainMenu.Survival;
     protected override int skipRequire => TicketsFor(Record.skipTime);
     protected override (string, int, int) Start => ($"{Record.skipTime / 60:00}:{Record.skipTime % 60:00}", Record.skipGold, Record.skipExp);
 
-    public static int TicketsFor(int seconds) => (seconds + SecondsATicket - 1) / SecondsATicket;
+    public static int TicketsFor(int seconds) => (seconds + SecondsPerTicket - 1) / SecondsPerTicket;
 }
 
 /// <summary>Shortcut of trick mode. It costs a ticket, and another one for every ten rounds.</summary>
 public sealed class ControlUISkipTrickMode : ControlUISkipMode
 {
     protected override bool IsTheatre => true;
-    protected override TypeWindowInMainMenu Asks => TypeWindowInMainMenu.TrickGame;
+    protected override TypeWindowInMainMenu RequestWindow => TypeWindowInMainMenu.TrickGame;
     protected override int skipRequire => TicketsFor(Record.skipRoundTrickMode);
     protected override int soulRequire => ((ControlRequestTrickMode)Request).Price;
     protected override (string, int, int) Start =>

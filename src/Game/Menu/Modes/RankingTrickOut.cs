@@ -8,19 +8,19 @@ namespace Krelo.Menu;
 /// <summary>Shows the first ten places of the leaderboard of trick mode.</summary>
 public sealed class RankingTrickOut(RankList list)
 {
-    const int Places = 10, RoundPoints = 1_000_000, MostSeconds = 100_000;
+    const int Places = 10, RoundPoints = 1_000_000, MaxSeconds = 100_000;
 
     public void GetRank()
     {
-        if (Leaderboards.Theatre is { } known) Show(known);
+        if (Leaderboards.TrickMode is { } known) Show(known);
         else list.ShowServerStatus(Localize.GetLocalizedString("waiting"), isLoading: true);
         Leaderboards.Request(new() { type = RankType.TrickMode, limit = Places }, NameScene.mainMenu, board =>
         {
-            if (board.users.Count > 0) Leaderboards.Theatre = board;
+            if (board.users.Count > 0) Leaderboards.TrickMode = board;
             if (!list.IsDestroyed) Show(board);
         }, () =>
         {
-            if (!list.IsDestroyed && Leaderboards.Theatre == null) list.ShowServerStatus(Localize.GetLocalizedString("far_end_is_far"), isLoading: false);
+            if (!list.IsDestroyed && Leaderboards.TrickMode == null) list.ShowServerStatus(Localize.GetLocalizedString("far_end_is_far"), isLoading: false);
         });
     }
 
@@ -30,6 +30,6 @@ public sealed class RankingTrickOut(RankList list)
         if (board.users.Count == 0) list.ShowNote(Localize.GetLocalizedString("ranks_word") + "\n" + Localize.GetLocalizedString("nobody_yet"));
         else list.Show([.. board.users.OrderBy(who => who.Rank).Take(Places).Select(who =>
             new RankEntry(who.Rank + 1, who.Name, (who.Point / RoundPoints).ToString(),
-                Leaderboards.TimeText(MostSeconds - who.Point % RoundPoints)) { IsMine = who.UserId == me, Id = who.UserId })]);
+                Leaderboards.TimeText(MaxSeconds - who.Point % RoundPoints)) { IsMine = who.UserId == me, Id = who.UserId })]);
     }
 }

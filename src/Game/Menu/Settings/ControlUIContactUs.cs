@@ -13,7 +13,7 @@ public sealed class ControlUIContactUs : AnimatorPanel
         var view = Object.Add<QuestionsView>(v => v.Build(questions));
         view.Window.CloseButton.Clicked += Close;
         view.OurPage.Clicked += FBManager.Instance.OpenFanpageOnApp;
-        view.Players.Clicked += FBManager.Instance.OpenGroupOnApp;
+        view.PlayersGroup.Clicked += FBManager.Instance.OpenGroupOnApp;
         view.Asked += asked => OnClickProblem(questions[asked]);
     }
 

@@ -22,10 +22,10 @@ public sealed class ControlUINotificationCombine : AnimatorPanel
         (actionYes, actionVideoFinish, actionVideoFalse, actionNo) = (yes, videoFinish, videoFalse, no);
     }
 
-    void OnClickYes() => End(actionYes);
-    void OnClickNo() => End(actionNo);
+    void OnClickYes() => CloseAndRun(actionYes);
+    void OnClickNo() => CloseAndRun(actionNo);
 
-    void End(Action? answer)
+    void CloseAndRun(Action? answer)
     {
         Close();
         answer?.Invoke();

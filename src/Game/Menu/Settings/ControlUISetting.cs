@@ -13,7 +13,7 @@ public sealed class ControlUISetting : AnimatorPanel
             (QualityState.Ultra, "ultra")];
 
     SettingsView view = null!;
-    CommunityDesk community = null!;
+    CommunityController communityController = null!;
 
     static GameManager Hub => GameManager.Instance;
     static SoundManager Sound => SoundManager.Instance;
@@ -28,7 +28,7 @@ public sealed class ControlUISetting : AnimatorPanel
             view.ShowMusic(share);
         };
         view.Sounds.Changed += Sound.SetSoundSEUI;
-        view.Quality.Clicked += StepDown;
+        view.Quality.Clicked += LowerQuality;
         view.ShowNotifications(NotificationNativeManager.Instance is { IsHere: true });
         view.AutoPlay.Changed += on => Hub.IsEnableAutoButton = on;
         view.FullScreen.Changed += on => Stage.Service<Screen>().IsFullScreen = on;
@@ -43,13 +43,13 @@ public sealed class ControlUISetting : AnimatorPanel
         ConnectButton(view.GiftCode, TypeWindowInMainMenu.GiftCode);
         ConnectButton(view.Contact, TypeWindowInMainMenu.ContactUs);
         ConnectButton(view.Credits, TypeWindowInMainMenu.Credit);
-        community = new(view.Community);
-        FBManager.Instance.OnChange += community.Show;
+        communityController = new(view.Community);
+        FBManager.Instance.OnChange += communityController.Show;
     }
 
     protected override void OnDestroy()
     {
-        if (!Stage.IsQuitting) FBManager.Instance.OnChange -= community.Show;
+        if (!Stage.IsQuitting) FBManager.Instance.OnChange -= communityController.Show;
     }
 
     /// <summary>Connects a button with a window. The button is hidden if the window isn't registered.</summary>
@@ -72,7 +72,7 @@ public sealed class ControlUISetting : AnimatorPanel
         var language = LanguageManager.Instance.selectedLanguage;
         view.ShowLanguage(language, Language.All.First(l => l.Type == language).Name);
         ShowQuality();
-        community.Show();
+        communityController.Show();
         base.OpenPanelOnly();
     }
 
@@ -89,7 +89,7 @@ public sealed class ControlUISetting : AnimatorPanel
     void ShowQuality() => view.ShowQuality(Level, Localize.GetLocalizedString(qualities[Level].Word));
 
     /// <summary>Selects the next lower quality. After the lowest one follows the highest.</summary>
-    void StepDown()
+    void LowerQuality()
     {
         Hub.Quality = (int)qualities[(Level + qualities.Length - 1) % qualities.Length].Quality;
         UtilityGame.SetFrameRate(Hub.Quality);

@@ -12,16 +12,16 @@ public sealed class ControlSocial : AnimatorPanel, ILoginWindow
 
     public Action? AfterLogin { get; set; }
 
-    static LoginGameService? Desk => SceneMainMenu.controls?.loginGameServices;
+    static LoginGameService? LoginService => SceneMainMenu.controls?.loginGameServices;
 
     protected override void OnCreate()
     {
         view = Object.Add<AccountView>(v => v.Build());
         view.Window.CloseButton.Clicked += Close;
-        view.Login.Clicked += () => Desk?.Login();
-        view.BackUp.Clicked += () => Desk?.BackUp();
-        view.Restore.Clicked += () => Desk?.Restore();
-        if (Desk is { } desk) desk.loginSucceededEvent += UpdateLocalInfo;
+        view.Login.Clicked += () => LoginService?.Login();
+        view.BackUp.Clicked += () => LoginService?.BackUp();
+        view.Restore.Clicked += () => LoginService?.Restore();
+        if (LoginService is { } desk) desk.loginSucceededEvent += UpdateLocalInfo;
     }
 
     public override void OpenPanelOnly()
@@ -49,7 +49,7 @@ public sealed class ControlSocial : AnimatorPanel, ILoginWindow
         if (this is not { IsDestroyed: false }) return;
         var hub = GameManager.Instance;
         var player = hub.dataPlayerCreated;
-        var copied = SaveCloudManager.Instance.LastCopy?.ToString() ?? Localize.GetLocalizedString("no_copy_yet");
+        var copied = SaveCloudManager.Instance.LastBackup?.ToString() ?? Localize.GetLocalizedString("no_copy_yet");
         (view.Hero, view.Folder) = (hub.selectedHeroId, Stage.Options.Data ?? "");
         view.Show(player.isLoggedGoogle ? TypedText.Escape(player.nameGoogle ?? "") : null, null, player.GetSocialId(), copied,
             $"v{UtilityGame.GetVersion()}{(hub.isBuyVersion ? 'p' : 'f')}", UtilityGame.LoginToBackup);

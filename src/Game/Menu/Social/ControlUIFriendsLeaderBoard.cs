@@ -15,7 +15,7 @@ public sealed class ControlUIFriendsLeaderBoard : AnimatorPanel
     Sprite? avatar;
     /// <summary>True when the friends were loaded in this visit of the menu.</summary>
     bool isLoaded;
-    int loads;
+    int loadCount;
 
     static FacebookManager Network => FacebookManager.Instance;
     static DataCreatePlayer Player => GameManager.Instance.dataPlayerCreated;
@@ -35,7 +35,7 @@ public sealed class ControlUIFriendsLeaderBoard : AnimatorPanel
 
     public override void OpenPanelOnly()
     {
-        SceneMainMenu.controls?.controlsUI.Street.Dot(windowType, 0);
+        SceneMainMenu.controls?.controlsUI.Entries.SetDot(windowType, 0);
         Show();
         base.OpenPanelOnly();
         if (Player.isLoggedFacebook) LogInAgain();         // there may be new friends
@@ -91,7 +91,7 @@ public sealed class ControlUIFriendsLeaderBoard : AnimatorPanel
     void ShowFriends(List<FacebookFriend> friends, int count)
     {
         PopupManager.Instance.CloseWaiting();
-        int load = ++loads;
+        int load = ++loadCount;
         isLoaded = true;
         listUserFriends.Clear();
         listUserFriends.AddRange(friends.Select(friend =>
@@ -102,9 +102,9 @@ public sealed class ControlUIFriendsLeaderBoard : AnimatorPanel
             int place = i;
             Network.LoadAvatar(friends[i].Id, address => pictures.Load(address, picture =>
             {
-                if (load != loads || picture == null) return;
+                if (load != loadCount || picture == null) return;
                 listUserFriends[place].Picture = picture;
-                if (IsOpened) view.Wall.Refresh();
+                if (IsOpened) view.FriendList.Refresh();
             }), null);
         }
         Show();

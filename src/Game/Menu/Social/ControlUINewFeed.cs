@@ -12,7 +12,7 @@ public sealed class ControlUINewFeed : AnimatorPanel
 
     NewsView view = null!;
     /// <summary>True when the page was opened in this visit of the menu.</summary>
-    bool hasLooked;
+    bool hasOpenedPage;
 
     Settings Settings => Stage.Service<Settings>();
     bool IsRewarded => Settings.GetInt(UtilityGame.KeyRewardInstallPartner) == valueRewarded;
@@ -21,9 +21,9 @@ public sealed class ControlUINewFeed : AnimatorPanel
     {
         view = Object.Add<NewsView>(v => v.Build());
         view.Window.BackButton.Clicked += Close;
-        view.Look.Clicked += OpenPartnerInstallLink;
+        view.OpenPage.Clicked += OpenPartnerInstallLink;
         view.Claim.Clicked += ClaimPartnerInstall;
-        view.Look.Object.Show(Links.IsPage(Page));
+        view.OpenPage.Object.Show(Links.IsPage(Page));
     }
 
     static string Page => RemoteConfig.Instance.GetStringValue("page_other_game");
@@ -32,7 +32,7 @@ public sealed class ControlUINewFeed : AnimatorPanel
     public override void OpenPanelOnly()
     {
         Settings.SetInt(UtilityGame.NewVersion + UtilityGame.GetVersion(), UtilityGame.TRUE);
-        SceneMainMenu.controls?.controlsUI.Street.Dot(windowType, 0);
+        SceneMainMenu.controls?.controlsUI.Entries.SetDot(windowType, 0);
         view.Show(UtilityGame.GetVersion(), ControlUIMainMenu.Land);
         CheckHideButon();
         base.OpenPanelOnly();
@@ -41,12 +41,12 @@ public sealed class ControlUINewFeed : AnimatorPanel
     void CheckHideButon()
     {
         view.ShowOffer(IsRewarded || !Links.IsPage(Page) ? 0 : gem);
-        (view.Claim.IsDisabled, view.Claim.DisabledReason) = (!hasLooked, Localize.GetLocalizedString("look_first"));
+        (view.Claim.IsDisabled, view.Claim.DisabledReason) = (!hasOpenedPage, Localize.GetLocalizedString("look_first"));
     }
 
     void OpenPartnerInstallLink()
     {
-        hasLooked |= Stage.Service<Links>().Open(Page);
+        hasOpenedPage |= Stage.Service<Links>().Open(Page);
         LogEvent("InstallPartner");
         CheckHideButon();
     }
@@ -54,7 +54,7 @@ public sealed class ControlUINewFeed : AnimatorPanel
     void ClaimPartnerInstall()
     {
         LogEvent("ClaimInstall");
-        if (IsRewarded || !hasLooked) return;
+        if (IsRewarded || !hasOpenedPage) return;
         Settings.SetInt(UtilityGame.KeyRewardInstallPartner, valueRewarded);
         ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, gem, true);
         PopupManager.Instance.OpenNotification(UtilityGame.AmountWithIcon(TypeResourcesValue.Soul, gem));

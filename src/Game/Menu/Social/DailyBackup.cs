@@ -13,7 +13,7 @@ public sealed class DailyBackup : Component
     sealed class Memory { public bool WasAsked; }
 
     static GameManager Hub => GameManager.Instance;
-    static SaveCloudManager Copies => SaveCloudManager.Instance;
+    static SaveCloudManager Backups => SaveCloudManager.Instance;
 
     /// <summary>Whether a window is open. It may be paying a reward that the backup should contain.</summary>
     static bool IsBusy => PanelController.Instance is { currentWindow: not TypeWindowInMainMenu.None } || !PopupManager.Instance.IsAllPopupClose;
@@ -27,25 +27,25 @@ public sealed class DailyBackup : Component
             return;
         }
         if (Hub.isTest || !SocialManager.Instance.IsLogin) return;
-        if (Copies.IsAutoBackupDue && Hub.dataPlayerCreated.timeBackupData?.IsSameDay(UtilityGame.serverNow!.Value) != true)
-            Copies.AutoBackupData(null, LookAtOther);
+        if (Backups.IsAutoBackupDue && Hub.dataPlayerCreated.timeBackupData?.IsSameDay(UtilityGame.serverNow!.Value) != true)
+            Backups.AutoBackupData(null, CheckServerBackup);
     });
 
-    void LookAtOther()
+    void CheckServerBackup()
     {
-        if (ServerManager.Instance?.NewerCopy == null || Stage.Service<Memory>().WasAsked) return;
+        if (ServerManager.Instance?.NewerBackup == null || Stage.Service<Memory>().WasAsked) return;
         Stage.Service<Memory>().WasAsked = true;
         RemoteGame.Find(Hub.dataPlayerCreated.GetSocialId(), game =>
         {
             if (game != null) AskWhichGame(game);
-            else if (ServerManager.Instance.NewerCopy == null) Copies.AutoBackupData(null, null);
+            else if (ServerManager.Instance.NewerBackup == null) Backups.AutoBackupData(null, null);
         });
     }
 
     void AskWhichGame(RemoteGame game)
     {
         if (IsDestroyed) return;
-        if (PopupNeeds.Instance.IsTutorialPlaying || !game.Ask(stays: () => Copies.AutoBackupData(null, null)))
+        if (PopupNeeds.Instance.IsTutorialPlaying || !game.AskWhichToContinue(localGameKept: () => Backups.AutoBackupData(null, null)))
             this.StartDelayMethod(1, () => AskWhichGame(game));
     }
 }

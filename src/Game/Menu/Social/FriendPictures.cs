@@ -10,31 +10,31 @@ public sealed class FriendPictures : Component
 {
     public const string FILE_NAME = "userpic.jpg";
     const string KeyAddress = "userpic";
-    const float Side = 180;
+    const float PictureSize = 180;
 
     /// <summary>Pauses before each attempt, in seconds.</summary>
-    static readonly float[] rests = [0, 2, 6];
+    static readonly float[] retryDelays = [0, 2, 6];
 
     string? GetPath => Stage.Options.Data is { } folder ? Path.Combine(folder, FILE_NAME) : null;
 
     /// <param name="done">Called with the picture, or with null after the last attempt.</param>
-    public void Load(string address, Action<Sprite?> done) => Run(Fetch(address, data => done(Paint(address, data))));
+    public void Load(string address, Action<Sprite?> done) => Run(Fetch(address, data => done(CreateSprite(address, data))));
 
     /// <summary>Loads the player's own picture, from the cache unless the address has changed.</summary>
     public void LoadOwn(string address, Action<Sprite?> done)
     {
-        if (Stage.Service<Settings>().GetText(KeyAddress) == address && Paint(address, ReadOwn()) is { } known) done(known);
+        if (Stage.Service<Settings>().GetText(KeyAddress) == address && CreateSprite(address, ReadOwn()) is { } known) done(known);
         else Run(Fetch(address, data =>
         {
             if (data != null) WriteOwn(address, data);
-            done(Paint(address, data));
+            done(CreateSprite(address, data));
         }));
     }
 
     IEnumerator Fetch(string address, Action<byte[]?> done)
     {
         if (Services.Links.IsPage(address))
-            foreach (float rest in rests)
+            foreach (float rest in retryDelays)
             {
                 if (rest > 0) yield return Wait.RealSeconds(rest);
                 var call = Stage.Service<Web>().Get(address);
@@ -53,13 +53,13 @@ public sealed class FriendPictures : Component
     }
 
     /// <summary>Crops the picture to a square. Returns null if the data is no picture.</summary>
-    Sprite? Paint(string name, byte[]? data)
+    Sprite? CreateSprite(string name, byte[]? data)
     {
         if (data == null || !IsPicture(data) || SKImage.FromEncodedData(data) is not { } image) return null;
         float side = Math.Min(image.Width, image.Height);
         var part = SKRect.Create((image.Width - side) / 2, (image.Height - side) / 2, side, side);
-        return Stage.Service<Art>().Paint("web " + name, new Vector2(Side), canvas =>
-            canvas.DrawImage(image, part, SKRect.Create(Side, Side), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)));
+        return Stage.Service<Art>().Paint("web " + name, new Vector2(PictureSize), canvas =>
+            canvas.DrawImage(image, part, SKRect.Create(PictureSize, PictureSize), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)));
     }
 
     // ---- cache

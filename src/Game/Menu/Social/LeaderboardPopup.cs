@@ -26,7 +26,7 @@ sealed class LeaderboardPopup : SharedPopup
     public void Show(string leaderboardId)
     {
         board = leaderboardId;
-        view.Begin(board == LeaderboardIdMagager.Instance?.PumkinRank);
+        view.ShowLoading(board == LeaderboardIdMagager.Instance?.PumkinRank);
         Open();
         if (ServerManager.Instance is { } server) server.GetScores(board, Fill);
         else Fill(null);

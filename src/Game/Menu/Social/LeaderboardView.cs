@@ -19,7 +19,7 @@ public sealed class LeaderboardView : MenuSheet
     }
 
     /// <summary>Shows that the leaderboard is being loaded.</summary>
-    public void Begin(bool isPumpkins)
+    public void ShowLoading(bool isPumpkins)
     {
         Window.Title.SetTextKey(isPumpkins ? "pumpkin_rank" : "ranks_word");
         list.SetTitle(0, Localize.GetLocalizedString(isPumpkins ? "pumpkin" : "all_time_score"));

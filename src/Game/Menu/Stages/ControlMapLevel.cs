@@ -10,11 +10,11 @@ namespace Krelo.Menu;
 public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageMapWindow
 {
     /// <summary>Until the first stage of this map is unlocked, players can't browse beyond it.</summary>
-    const int LandOfSecrets = 3;
-    const float BeforePainting = 0.35f;
+    const int FirstHiddenMap = 3;
+    const float PaintDelay = 0.35f;
 
     /// <summary>What was won and locked when each map was shown last.</summary>
-    sealed class Seen
+    sealed class ShownState
     {
         public readonly Dictionary<(int Slot, int Map), int> Won = [];
         public readonly HashSet<(int Slot, int Map)> Closed = [];
@@ -36,8 +36,8 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageMapWindow
     {
         view = Object.Add<StageMapView>(v => v.Build());
         view.Window.BackButton.Clicked += Close;
-        view.LandBefore.Clicked += BackMap;
-        view.LandAfter.Clicked += NextMap;
+        view.PreviousMap.Clicked += BackMap;
+        view.NextMap.Clicked += NextMap;
         view.World.Clicked += OpenWorld;
         foreach (var stage in itemLevel) stage.Requested += OpenRequest;
     }
@@ -103,7 +103,7 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageMapWindow
         if (indexMap > 0) LoadMapSelect(indexMap - 1);
     }
 
-    static int LastMap => IsUnlocked(LandOfSecrets, 0) ? Maps.NumberMap - 1 : Math.Min(LandOfSecrets, Maps.NumberMap - 1);
+    static int LastMap => IsUnlocked(FirstHiddenMap, 0) ? Maps.NumberMap - 1 : Math.Min(FirstHiddenMap, Maps.NumberMap - 1);
 
     public static bool IsUnlocked(int mapId, int stageId) => mapId < Maps.NumberMap && Maps.IsUnlocked(TypeLevelMap.Normal, mapId, stageId);
 
@@ -115,28 +115,28 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageMapWindow
         indexMap = map;
         int won = Won(map);
         var key = (Hub.selectedSlotIndex, map);
-        var seen = Stage.Service<Seen>().Won;
+        var seen = Stage.Service<ShownState>().Won;
         int before = Math.Min(won, seen.GetValueOrDefault(key, won));
         seen.TryAdd(key, won);
         for (int i = 0; i < itemLevel.Count; i++) Fill(i, before < won && i > before);
         view.ShowLand(map, Stars(map),
             map > 0 ? Text("map_name_" + (map - 1)) : null, map < LastMap ? Text("map_name_" + (map + 1)) : null);
-        int standing = Standing(map, won);
+        int standing = StageOfHero(map, won);
         view.Map.Show(map, Maps.listAllMap[map].land, before, Hub.selectedHeroId, standing);
-        if (IsOver) for (int i = 0; i < itemLevel.Count; i++) itemLevel[i].PointOut(i == standing);
-        view.Window.FirstFocus = itemLevel[Math.Min(won, UtilityGame.MAX_STAGE_ID)].Seal;
-        CancelTimer(nameof(PaintOn));
-        if (before < won) After(BeforePainting, PaintOn);
+        if (IsCampaignWon) for (int i = 0; i < itemLevel.Count; i++) itemLevel[i].Highlight(i == standing);
+        view.Window.FirstFocus = itemLevel[Math.Min(won, UtilityGame.MAX_STAGE_ID)].StageButton;
+        CancelTimer(nameof(AnimateProgress));
+        if (before < won) After(PaintDelay, AnimateProgress);
     }
 
     /// <summary>Whether the whole campaign is won.</summary>
-    static bool IsOver => Maps.IsCompletedStage(TypeLevelMap.Normal, Maps.mapProcessing, Maps.stageProcessing);
+    static bool IsCampaignWon => Maps.IsCompletedStage(TypeLevelMap.Normal, Maps.mapProcessing, Maps.stageProcessing);
 
     /// <summary>Returns the stage at which the hero stands, or -1 if he is on another map. After the whole campaign it is the stage that the main menu
     /// suggests.</summary>
-    static int Standing(int map, int won)
+    static int StageOfHero(int map, int won)
     {
-        if (!IsOver) return map == Maps.mapProcessing ? Math.Min(won, UtilityGame.MAX_STAGE_ID) : -1;
+        if (!IsCampaignWon) return map == Maps.mapProcessing ? Math.Min(won, UtilityGame.MAX_STAGE_ID) : -1;
         var next = NextFight.For(Hub.GetBattlePoint());
         return next.Map == map ? next.StageId : -1;
     }
@@ -154,12 +154,12 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageMapWindow
         return won;
     }
 
-    /// <param name="isDry">True while the animation hasn't reached the stage.</param>
-    void Fill(int stageId, bool isDry = false)
+    /// <param name="isUnpainted">True while the animation hasn't reached the stage.</param>
+    void Fill(int stageId, bool isUnpainted = false)
     {
         var stage = Maps.GetDataStageRaw(indexMap, stageId);
         var hardest = Maps.GetLevelMapMaxPass(indexMap, stageId);
-        bool isOpen = !isDry && IsUnlocked(indexMap, stageId);
+        bool isOpen = !isUnpainted && IsUnlocked(indexMap, stageId);
         if (!isOpen) hardest = TypeLevelMap.Normal;
         itemLevel[stageId].UpdateInfo(hardest, indexMap, stageId, isOpen ? Maps.GetMapStar(indexMap, stageId, hardest) : 0, isOpen, stage.isBoss,
             stage.isSpecial);
@@ -167,11 +167,11 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageMapWindow
     }
 
     /// <summary>Animates the path over newly won stages, then unlocks the next one.</summary>
-    void PaintOn()
+    void AnimateProgress()
     {
         if (!IsOpened) return;
         int map = indexMap, won = Won(map);
-        Stage.Service<Seen>().Won[(Hub.selectedSlotIndex, map)] = won;
+        Stage.Service<ShownState>().Won[(Hub.selectedSlotIndex, map)] = won;
         var voice = Stage.Service<Sound>().Play("paint_loop", loop: true, owner: this);
         view.Map.PaintTo(won).Then(() =>
         {
@@ -179,7 +179,7 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageMapWindow
             if (map != indexMap) return;
             for (int i = 0; i < itemLevel.Count; i++) Fill(i);
             if (won > UtilityGame.MAX_STAGE_ID) return;
-            itemLevel[won].Seal.StampIn();
+            itemLevel[won].StageButton.StampIn();
             SoundManager.Instance.PlayAudioSE(TypeSoundSE.Unlock);
         });
     }
@@ -189,7 +189,7 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageMapWindow
     void OpenRequest(StageRequest request)
     {
         if (Controller is not { } menu || menu.GetPanelControl<ControlRequestMap>(TypeWindowInMainMenu.MapRequest) is not { } ask) return;
-        Stage.Service<WidgetInput>().Focus.Set(itemLevel[request.StageId].Seal);             // the keyboard focus returns to it
+        Stage.Service<WidgetInput>().Focus.Set(itemLevel[request.StageId].StageButton);             // the keyboard focus returns to it
         menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.MapRequest);
         ask.SetInfoMapRequest(request);
     }
@@ -222,7 +222,7 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageMapWindow
                 LoadMapSelect(land);
             };
         }
-        var closed = Stage.Service<Seen>().Closed;
+        var closed = Stage.Service<ShownState>().Closed;
         for (int land = 0; land < Math.Min(WorldMapView.Lands, Maps.NumberMap); land++)
         {
             bool isOpen = IsUnlocked(land, 0);

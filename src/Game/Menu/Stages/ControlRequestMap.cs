@@ -11,12 +11,12 @@ namespace Krelo.Menu;
 /// <summary>The window before a campaign stage: difficulties, enemies, possible drops, and the buttons that start it.</summary>
 public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
 {
-    const int MostPeople = 4;
-    const float BeforeStart = 0.2f, PieceOfLand = 230;
+    const int MaxEnemies = 4;
+    const float StartDelay = 0.2f, PixelsPerStage = 230;
 
     StageRequestView view = null!;
     RankingPVEOut rankingPVE = null!;
-    List<BaseItem> finds = [];
+    List<BaseItem> drops = [];
     StageRequest? shown;
 
     public int stageId { get; private set; }
@@ -33,7 +33,7 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
         rankingPVE = new(view.Fastest);
         view.Window.CloseButton.Clicked += Close;
         view.Difficulties.Picked += index => ClickLevelMap(Difficulties[index]);
-        view.Finds.Picked += index => this.PostEvent(EventID.ShowInfoItem, finds[index]);
+        view.Drops.Picked += index => this.PostEvent(EventID.ShowInfoItem, drops[index]);
         view.Improve.Clicked += () => view.Advice?.Improve?.Invoke();
         view.Fight.Clicked += PlayGame;
         view.Shortcut.Clicked += SkipButtonOnClick;
@@ -68,27 +68,27 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
         if (!IsOpen(request.Difficulty) && Difficulties.LastOrDefault(IsOpen, TypeLevelMap.None) is var open and not TypeLevelMap.None)
             request = StageRequest.Of(open, indexMap, stageId);        // the requested difficulty may still be closed
         (shown, typeMap, stamina, isClickedStart) = (request, request.Difficulty, request.Stamina, false);
-        if (isOtherStage) ShowPlace();
-        view.ShowPay($"+{UtilityGame.ConvertKMT((long)request.Gold)}", $"+{UtilityGame.ConvertKMT((long)request.Exp)}");
+        if (isOtherStage) ShowScenery();
+        view.ShowRewards($"+{UtilityGame.ConvertKMT((long)request.Gold)}", $"+{UtilityGame.ConvertKMT((long)request.Exp)}");
         InitButtonStatePerStage();
         ShowAccessoriesInMap();
         ShowButtons();
         rankingPVE.GetRankPVE(typeMap, indexMap, stageId);
     }
 
-    void ShowPlace()
+    void ShowScenery()
     {
-        view.ShowStage(indexMap, stageId, Maps.listAllMap[indexMap].land, MapBuilder.HourOf(Stage, indexMap, stageId), PieceOfLand * stageId);
+        view.ShowStage(indexMap, stageId, Maps.listAllMap[indexMap].land, MapBuilder.HourOf(Stage, indexMap, stageId), PixelsPerStage * stageId);
         var all = Stage.Service<Creatures>().All;
         var slips = Maps.GetDataStageRaw(indexMap, stageId).listEnemyId;
         int strongest = slips.Count == 0 ? -1 : slips.MaxBy(kind => HealthOf(kind.Key)).Key;
         string? FigureOf(int enemy) => all.FirstOrDefault(creature => creature.Id == enemy)?.Body.figure;
         // chooses bosses, the strongest enemy, then the most frequent ones; the strongest stands last
-        view.ShowPeople(Hub.selectedHeroId, [.. slips.OrderByDescending(kind => Data.listBossCollection.Contains(kind.Key))
+        view.ShowCharacters(Hub.selectedHeroId, [.. slips.OrderByDescending(kind => Data.listBossCollection.Contains(kind.Key))
             .ThenByDescending(kind => FigureOf(kind.Key) == MenuCharacter.Lands[indexMap].Botch)
             .ThenByDescending(kind => kind.Key == strongest)
             .ThenByDescending(kind => kind.Value)
-            .Select(kind => kind.Key).Take(MostPeople).OrderBy(HealthOf).Select(FigureOf).OfType<string>()]);
+            .Select(kind => kind.Key).Take(MaxEnemies).OrderBy(HealthOf).Select(FigureOf).OfType<string>()]);
     }
 
     static float HealthOf(int enemy) => Data.dataLevelConfigPVE.TryGetValue(enemy, out var levels) ? levels.dataState[0].dataLevel[0].HpMax : 0;
@@ -96,39 +96,39 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
     int Stars(TypeLevelMap level) => Maps.GetMapStar(indexMap, stageId, level);
 
     void ShowButtons() =>
-        view.ShowButtons(stamina, Shortage.Has(TypeResourcesValue.Stamina, stamina),
-            Stars(typeMap) < MapLevelManager.StarsOfAll ? Text("skip_needs_stars") : null);
+        view.ShowButtons(stamina, Shortage.CanPay(TypeResourcesValue.Stamina, stamina),
+            Stars(typeMap) < MapLevelManager.MaxStars ? Text("skip_needs_stars") : null);
 
     void InitButtonStatePerStage()
     {
         int own = Hub.GetBattlePoint();
-        var advice = Advice.Before(typeMap, indexMap, stageId, scene =>
-            Visit(scene == TypeEventScene.OpenUpgradeSkill ? TypeWindowInMainMenu.Skill : TypeWindowInMainMenu.Update));
-        view.ShowOwn(Text("power_number", UtilityGame.ConvertKMT((long)own)), advice is { Improve: not null } ? advice : Present ?? advice);
+        var advice = Advice.BeforeStage(typeMap, indexMap, stageId, scene =>
+            OpenWindow(scene == TypeEventScene.OpenUpgradeSkill ? TypeWindowInMainMenu.Skill : TypeWindowInMainMenu.Update));
+        view.ShowHeroPower(Text("power_number", UtilityGame.ConvertKMT((long)own)), advice is { Improve: not null } ? advice : GiftAdvice ?? advice);
         for (int i = 0; i < Difficulties.Count; i++)
         {
             var level = Difficulties[i];
             int needed = StagePower.Of(level, indexMap, stageId);
             view.ShowDifficulty(i,
-                new(UtilityGame.GetLocalizeTypeLevelMap(level), Text("power_number", UtilityGame.ConvertKMT((long)needed)), Stars(level), WhyClosed(i),
+                new(UtilityGame.GetLocalizeTypeLevelMap(level), Text("power_number", UtilityGame.ConvertKMT((long)needed)), Stars(level), LockReason(i),
                     level == typeMap, !StagePower.IsEnough(own, needed)));
         }
     }
 
     /// <summary>A gift that waits in the main menu, if the hero is too weak and could use it.</summary>
-    Advice? Present => !Advice.HasPlenty(typeMap, indexMap, stageId) && SceneMainMenu.controls?.controlsUI.Street.Present is var (card, opens)
-        ? new(Text("gift_waits", card.Hint!), card.Picture, () => Visit(opens), "gift")
+    Advice? GiftAdvice => !Advice.IsStrongEnough(typeMap, indexMap, stageId) && SceneMainMenu.controls?.controlsUI.Entries.ReadyGift is var (card, opens)
+        ? new(Text("gift_waits", card.Hint!), card.Picture, () => OpenWindow(opens), "gift")
         : null;
 
-    void Visit(TypeWindowInMainMenu room)
+    void OpenWindow(TypeWindowInMainMenu window)
     {
         Stage.Service<WidgetInput>().Focus.Set(view.Fight);      // the keyboard focus after his return
-        Controller?.OpenPopupAndCloseParent(room);
+        Controller?.OpenPopupAndCloseParent(window);
     }
 
-    public bool IsOpen(TypeLevelMap level) => WhyClosed(Maps.GetTypeMapIndex(level)) == null;
+    public bool IsOpen(TypeLevelMap level) => LockReason(Maps.GetTypeMapIndex(level)) == null;
 
-    string? WhyClosed(int index)
+    string? LockReason(int index)
     {
         if (Hub.isTest || Maps.IsOpen(Difficulties[index], indexMap, stageId)) return null;
         if (index > 0) return Text("win_all_stars_first", UtilityGame.GetLocalizeTypeLevelMap(Difficulties[index - 1]));
@@ -139,10 +139,10 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
     void ShowAccessoriesInMap()
     {
         var book = Data.CollectionAccessoryData;
-        finds = [.. GetItemInMap(book.accessoryCollection).Select(AccessoriesHelper.GetRecipesData).OfType<RecipeData>().OrderByDescending(pattern =>
+        drops = [.. GetItemInMap(book.accessoryCollection).Select(AccessoriesHelper.GetRecipesData).OfType<RecipeData>().OrderByDescending(pattern =>
             AccessoriesHelper.GetAccessoryData(pattern.idAccessory).rarity),
             .. GetItemInMap(book.materialCollection).Select(AccessoriesHelper.GetMaterialsData).OfType<MaterialData>()];
-        view.ShowFinds([.. finds.Select(thing =>
+        view.ShowDrops([.. drops.Select(thing =>
             thing is RecipeData ? Reward.Of(new Item(TypeResources.Recipes, thing.id, 1)) : new Reward(thing.spriteName, Name: thing.NameLocalize))]);
     }
 
@@ -167,7 +167,7 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
         Hub.SubStatmina(stamina);
         ModeManager.Instance.CurrentModePlay = TypeMode.PVEMode;
         // not on this window, which may be closed meanwhile
-        Maps.StartDelayMethod(BeforeStart, () => Maps.StartMapLevel(typeMap, indexMap, stageId, false));
+        Maps.StartDelayMethod(StartDelay, () => Maps.StartMapLevel(typeMap, indexMap, stageId, false));
         CoverMenu();
     }
 

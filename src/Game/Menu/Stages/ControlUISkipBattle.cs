@@ -9,7 +9,7 @@ namespace Krelo.Menu;
 /// <summary>Skips a stage that was won with all stars, once or ten times. The rewards are credited at once.</summary>
 public sealed class ControlUISkipBattle : AnimatorPanel, ILocalized
 {
-    const int Many = 10, PieceOfLand = 230;
+    const int MultiRunCount = 10, PixelsPerStage = 230;
 
     SweepView view = null!;
     int gold, goldBonus, exp, expBonus, stamina;
@@ -28,15 +28,15 @@ public sealed class ControlUISkipBattle : AnimatorPanel, ILocalized
         view.Window.CloseButton.Clicked += Close;
         view.Once.Clicked += ClickSkipBattle;
         view.TenTimes.Clicked += ClickSkipBattleMore;
-        this.RegisterListener(EventID.BuyMoneySuccess, (_, _) => { if (IsOpened) ShowRest(); });       // there may be enough now
+        this.RegisterListener(EventID.BuyMoneySuccess, (_, _) => { if (IsOpened) ShowHeroAndPrices(); });       // there may be enough now
     }
 
     public void SetInfoBasePVE(TypeLevelMap typeLevelMap, int mapId, int stageId) => (typeMap, this.mapId, this.stageId) = (typeLevelMap, mapId, stageId);
 
     public override void OpenPanelOnly()
     {
-        view.ShowStage(mapId, stageId, Maps.listAllMap[mapId].land, MapBuilder.HourOf(Stage, mapId, stageId), PieceOfLand * stageId, Hub.selectedHeroId);
-        view.ShowFinds(null);
+        view.ShowStage(mapId, stageId, Maps.listAllMap[mapId].land, MapBuilder.HourOf(Stage, mapId, stageId), PixelsPerStage * stageId, Hub.selectedHeroId);
+        view.ShowDrops(null);
         SetValueDialogPVE();
         base.OpenPanelOnly();
     }
@@ -54,28 +54,28 @@ public sealed class ControlUISkipBattle : AnimatorPanel, ILocalized
         var row = ObjectDataManager.Instance.listDataGameDifficult[UtilityGame.GetTypeMapId(typeMap)];
         (goldBonus, expBonus, stamina) = ((int)(stage.rwGold * row.gold), (int)(stage.rwExp * row.exp), stage.stamina);
         (gold, exp) = (Math.Max(0, state?.gold ?? 0), Math.Max(0, state?.exp ?? 0));
-        view.ShowRun(Clock(state?.clearTime ?? default), $"{Text("best_word")} {Clock(state?.bestTime ?? default)}", Plus(gold), Plus(goldBonus), Plus(exp),
-            Plus(expBonus), stamina);
-        ShowRest();
+        view.ShowRun(FormatTime(state?.clearTime ?? default), $"{Text("best_word")} {FormatTime(state?.bestTime ?? default)}", FormatGain(gold), FormatGain(goldBonus), FormatGain(exp),
+            FormatGain(expBonus), stamina);
+        ShowHeroAndPrices();
     }
 
-    void ShowRest()
+    void ShowHeroAndPrices()
     {
         view.ShowLevel(Text("level_number", Hub.HeroLv.UILevel), Hub.HeroLv.GetPercentExp());
-        view.ShowPrices(Shortage.Has(TypeResourcesValue.Skip, 1), Shortage.Has(TypeResourcesValue.Skip, Many));
+        view.ShowPrices(Shortage.CanPay(TypeResourcesValue.Skip, 1), Shortage.CanPay(TypeResourcesValue.Skip, MultiRunCount));
     }
 
-    static string Clock(System.Numerics.Vector2 time) => $"{(int)time.X:00}:{(int)time.Y:00}";
-    static string Plus(long amount) => "+" + UtilityGame.ConvertKMT(amount);
+    static string FormatTime(System.Numerics.Vector2 time) => $"{(int)time.X:00}:{(int)time.Y:00}";
+    static string FormatGain(long amount) => "+" + UtilityGame.ConvertKMT(amount);
 
     // ---- skipping
 
     public void ClickSkipBattle() => OnClickSkip(1);
-    public void ClickSkipBattleMore() => OnClickSkip(Many);
+    public void ClickSkipBattleMore() => OnClickSkip(MultiRunCount);
 
     public void OnClickSkip(int value)
     {
-        if (Shortage.Of(TypeResourcesValue.Skip, value) || Shortage.Of(TypeResourcesValue.Stamina, value * stamina)) return;
+        if (Shortage.OfferIfMissing(TypeResourcesValue.Skip, value) || Shortage.OfferIfMissing(TypeResourcesValue.Stamina, value * stamina)) return;
         if (Hub.dataPlayerCreated.Inventory.IsFullSlot(TypeResources.Materials))
             this.PostEvent(EventID.ShowFullSlotPopup, new FullSlotOutbound(() => SkipExecute(value), TypeResources.Materials));
         else SkipExecute(value);
@@ -93,10 +93,10 @@ public sealed class ControlUISkipBattle : AnimatorPanel, ILocalized
         if (Hub.currentDataPlayer is { } record) record.Exp = (long)Hub.HeroLv.ExpCurrent;
         Hub.SubStatmina(value * stamina);
         Hub.SaveDataToLocal();
-        ShowRest();
-        view.ShowFinds([.. found.Select(Reward.Of)]);
-        view.Float("gold", Plus(allGold));
-        view.Float("exp", Plus(allExp));
+        ShowHeroAndPrices();
+        view.ShowDrops([.. found.Select(Reward.Of)]);
+        view.Float("gold", FormatGain(allGold));
+        view.Float("exp", FormatGain(allExp));
         view.Float("tea", "-" + UtilityGame.ConvertKMT((long)value * stamina));
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.SkipBattle);
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventPlayPVESkip, $"{typeMap}_{mapId * 1000 + stageId}_{value}");

@@ -13,7 +13,7 @@ public sealed class LandEndView : PopupView
     StampedWord stamp = null!;
     Label line = null!, stars = null!, next = null!;
 
-    public Button Onward { get; private set; } = null!;
+    public Button Continue { get; private set; } = null!;
 
     public void Build()
     {
@@ -26,8 +26,8 @@ public sealed class LandEndView : PopupView
         Window.Put<Picture>("star", new(Wide / 2 - 76, 384, 34, 34), p => p.Sprite = Paper.Star(34));
         stars = Window.Put<Label>("stars", new(Wide / 2 - 34, 384, 204, 34), l => l.Style = new(24, Face.Display, Pigment.Umber, ShrinkToFit: true));
         next = Window.Put<Label>("next", new(60, 424, Wide - 120, 28), l => l.Style = new(19, Colour: Pigment.Umber, Align: Align.Centre, ShrinkToFit: true));
-        Onward = PutButton(PutRow("buttons"), Pigment.Gold, "onward");
-        Window.FirstFocus = Onward;
+        Continue = PutButton(PutRow("buttons"), Pigment.Gold, "onward");
+        Window.FirstFocus = Continue;
     }
 
     /// <param name="starsWon">Text with the stars, such as "38 / 45".</param>
@@ -39,27 +39,27 @@ public sealed class LandEndView : PopupView
             Window.Title.Text = Localize.GetLocalizedString("map_name_" + map);
             line.Text = Localize.GetLocalizedString(isLast ? "victory_story" : "land_over_line");
             next.Text = isLast ? "" : UtilityGame.Format(Localize.GetLocalizedString("land_next"), Localize.GetLocalizedString("map_name_" + (map + 1)));
-            Onward.SetText(Localize.GetLocalizedString("next"));
+            Continue.SetText(Localize.GetLocalizedString("next"));
         });
         stars.Text = starsWon;
         var (folder, from, sky, size) = LandSlice.Views[map];
-        picture.Show(folder, Hour.Day, from, sky);
+        picture.Show(folder, TimeOfDay.Day, from, sky);
         var who = MenuCharacter.Lands[map];
         float grows = size / who.Size;                     // scale from the map to this picture
-        picture.Stand(who.Small[0], 356, 0.5f * grows, turned: true, finished: true);
-        picture.Stand(who.Botch, 488, who.BotchSize * grows, turned: true, finished: true);
-        picture.Stand(who.Blunder, 670, size, turned: true, finished: true);
-        var own = picture.Stand("hero" + hero, 214, 0.54f * grows).Figure;
-        own.DressOwn();
+        picture.AddCharacter(who.Small[0], 356, 0.5f * grows, turned: true, finished: true);
+        picture.AddCharacter(who.Botch, 488, who.BotchSize * grows, turned: true, finished: true);
+        picture.AddCharacter(who.Blunder, 670, size, turned: true, finished: true);
+        var own = picture.AddCharacter("hero" + hero, 214, 0.54f * grows).Figure;
+        own.DressAsCurrentHero();
         own.Play(0, "win", false);
         own.Add(0, "idle", true);
-        float at = SheetMotion.OpenTime + 0.1f;
+        float at = WindowAnimation.OpenTime + 0.1f;
         picture.Land.Painted = PictureWide * 0.5f;
         Tween.Value(picture.Object, 0.5f, 1, PaintSeconds, share => picture.Land.Painted = share >= 1 ? float.MaxValue : PictureWide * share,
             Ease.InOutSine).Delay(at).RealTime();
         if (!isLast) Stage.Service<Sound>().PlayOnce("new_land");
         stamp.Object.Hide();
-        stamp.Hit(Localize.GetLocalizedString("land_over"), at + PaintSeconds);
+        stamp.ShowStamped(Localize.GetLocalizedString("land_over"), at + PaintSeconds);
         line.FadeIn(at + PaintSeconds + 0.2f);
     }
 }
@@ -72,7 +72,7 @@ public sealed class LandEnd : SharedPopup
     protected internal override void Build()
     {
         view = Object.Add<LandEndView>(v => v.Build());
-        view.Onward.Clicked += Back;
+        view.Continue.Clicked += Back;
     }
 
     public void Open(int map, string starsWon, Action then)

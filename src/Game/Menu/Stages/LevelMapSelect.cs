@@ -14,37 +14,37 @@ public sealed record StageRequest(TypeLevelMap Difficulty, int MapId, int StageI
         var rows = Data.ObjectDataManager.Instance.listDataGameDifficult;
         int row = UtilityGame.GetTypeMapId(typeMap);
         var pay = rows[row < rows.Count ? row : 0];
-        return new(typeMap, map, stageId, Localize.GetLocalizedString("map_name_" + map), WordsOf(map, stageId),
+        return new(typeMap, map, stageId, Localize.GetLocalizedString("map_name_" + map), DescriptionOf(map, stageId),
             pay.bonusGold * stage.rwGold, pay.bonusExp * stage.rwExp, stage.stamina);
     }
 
     /// <summary>Returns the description of a stage: its own, or that of its half of the map.</summary>
-    public static string WordsOf(int map, int stage) => Localize.GetLocalizedString($"stage_text_{map}_{stage}") is { Length: > 0 } own ? own
+    public static string DescriptionOf(int map, int stage) => Localize.GetLocalizedString($"stage_text_{map}_{stage}") is { Length: > 0 } own ? own
         : Localize.GetLocalizedString($"stage_description_map_{map}_group_{(stage > 5 ? 1 : 0)}");
 }
 
 /// <summary>A stage on the campaign map: a button with its number, its stars, and the path to the next stage.</summary>
 public sealed class LevelMapSelect : Widget
 {
-    const float Ordinary = 62, Special = 66, Boss = 72, StarSize = 22, Mark = 26, Dab = 5, BetweenDabs = 17, Side = 246;
+    const float NormalSize = 62, SpecialSize = 66, BossSize = 72, StarSize = 22, Mark = 26, DotSize = 5, DotSpacing = 17, Side = 246;
     const int Stars = 3;
 
     /// <summary>Colours of the stars on higher difficulties.</summary>
-    static readonly Dictionary<TypeLevelMap, Colour> paints = new()
+    static readonly Dictionary<TypeLevelMap, Colour> starColours = new()
     {
         [TypeLevelMap.Hard] = "#5fb2f2", [TypeLevelMap.Extreme] = "#5fd08a", [TypeLevelMap.Nightmare] = "#ff7a55", [TypeLevelMap.Hell] = "#c08cff",
     };
 
     /// <summary>Returns the drawing of a star that was won, or of a missing one.</summary>
     public static Sprite StarOf(TypeLevelMap level, float size, bool won) =>
-        won && paints.TryGetValue(level, out var ink) ? Paper.StarOf(size, ink) : Paper.Star(size, won);
+        won && starColours.TryGetValue(level, out var ink) ? Paper.StarOf(size, ink) : Paper.Star(size, won);
 
     readonly List<Picture> starsSprite = [];
-    Button seal = null!;
+    Button stageButton = null!;
     Label txtNameState = null!, txtName = null!;
     Picture lbSpecial = null!, blot = null!;
-    Sprite? dry, wet;
-    bool here;
+    Sprite? unpaintedDot, paintedDot;
+    bool isHighlighted;
 
     public int mapId { get; private set; }
     public int stageId { get; private set; }
@@ -57,7 +57,7 @@ public sealed class LevelMapSelect : Widget
     public Vector2 lineConnect { get; set; }
 
     /// <summary>The button of the stage.</summary>
-    public Button Seal => seal;
+    public Button StageButton => stageButton;
 
     /// <summary>Raised when the stage is clicked, with the highest difficulty that was won there and isn't too hard for the hero.</summary>
     public event Action<StageRequest>? Requested;
@@ -68,15 +68,15 @@ public sealed class LevelMapSelect : Widget
 
     void Build()
     {
-        if (seal != null) return;
-        (Width, Height) = (Side, Boss);
+        if (stageButton != null) return;
+        (Width, Height) = (Side, BossSize);
         for (int i = 0; i < Stars; i++) starsSprite.Add(this.Put<Picture>("star", default));
         blot = this.Put<Picture>("blot", default, p => p.Fit = PictureFit.Native);
-        seal = this.Put<Button>("seal", default, b => b.Shape = ButtonShape.Round);
-        seal.Clicked += ClickStart;
-        txtNameState = seal.Put<Label>("number", default, l => l.Style = new(20, Face.Display, Pigment.White, Pigment.Ink, 3.2f, Align.Centre));
+        stageButton = this.Put<Button>("seal", default, b => b.Shape = ButtonShape.Round);
+        stageButton.Clicked += ClickStart;
+        txtNameState = stageButton.Put<Label>("number", default, l => l.Style = new(20, Face.Display, Pigment.White, Pigment.Ink, 3.2f, Align.Centre));
         txtName = this.Put<Label>("name", default, l => l.Style = new(16, Colour: Pigment.White, Outline: Pigment.Ink, OutlineWidth: 2.6f, ShrinkToFit: true));
-        lbSpecial = seal.Put<Picture>("special", default, p => p.Sprite = Paper.Round(Mark, Pigment.Gold));
+        lbSpecial = stageButton.Put<Picture>("special", default, p => p.Sprite = Paper.Round(Mark, Pigment.Gold));
         lbSpecial.Put<Picture>("helm", new(4, 4, Mark - 8, Mark - 8), p => p.Sprite = Paper.Icon("visored-helm", Mark - 8));
     }
 
@@ -84,13 +84,13 @@ public sealed class LevelMapSelect : Widget
     {
         Build();
         (this.typeMap, this.mapId, this.stageId, this.isUnlock) = (typeMap, mapId, stageId, isUnlock);
-        float size = isBoss ? Boss : isSpecial ? Special : Ordinary;
-        seal.Frame = new(0, (Height - size) / 2, size, size);
+        float size = isBoss ? BossSize : isSpecial ? SpecialSize : NormalSize;
+        stageButton.Frame = new(0, (Height - size) / 2, size, size);
         float reach = size * 0.82f;
         blot.Frame = new(size / 2 - reach, Height / 2 - reach, 2 * reach, 2 * reach);
         blot.Sprite = Paper.Splash(size * 0.62f, reach, 17, Pigment.Gold, 9);
-        (seal.Colour, seal.IsDisabled) = (numberStar == 0 ? Pigment.Vermilion : isBoss ? Pigment.Madder : isSpecial ? Pigment.Plum : Pigment.Indigo, !isUnlock);
-        seal.DisabledReason = isUnlock ? null : UtilityGame.UnlockCondition(mapId, stageId);
+        (stageButton.Colour, stageButton.IsDisabled) = (numberStar == 0 ? Pigment.Vermilion : isBoss ? Pigment.Madder : isSpecial ? Pigment.Plum : Pigment.Indigo, !isUnlock);
+        stageButton.DisabledReason = isUnlock ? null : UtilityGame.UnlockCondition(mapId, stageId);
         txtNameState.Frame = new(0, 0, size, size);
         txtNameState.Text = $"{mapId + 1}-{stageId + 1}";
         txtNameState.Style = txtNameState.Style with { Size = isBoss ? 24 : 20, Colour = isUnlock ? Pigment.White : Pigment.OffText,
@@ -118,13 +118,13 @@ public sealed class LevelMapSelect : Widget
     }
 
     /// <summary>Highlights the stage if it is the one that the player has reached.</summary>
-    public void CheckShowPoint() => PointOut((mapId, stageId) == (Maps.mapProcessing, Maps.stageProcessing));
+    public void CheckShowPoint() => Highlight((mapId, stageId) == (Maps.mapProcessing, Maps.stageProcessing));
 
-    public void PointOut(bool now)
+    public void Highlight(bool now)
     {
-        if (now && !here) seal.Breathe(0.07f);
+        if (now && !isHighlighted) stageButton.Breathe(0.07f);
         blot.Object.Show(now);
-        here = now;
+        isHighlighted = now;
     }
 
     public void ClickStart()
@@ -143,10 +143,10 @@ public sealed class LevelMapSelect : Widget
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
         if (isLastMap || lineConnect == default) return;
-        var dab = numberStar > 0 ? wet ??= Paper.Splash(Dab, Dab * 1.2f, 7, Pigment.Gold) : dry ??= Paper.Splash(Dab, Dab * 1.2f, 7, Pigment.Cloud);
+        var dab = numberStar > 0 ? paintedDot ??= Paper.Splash(DotSize, DotSize * 1.2f, 7, Pigment.Gold) : unpaintedDot ??= Paper.Splash(DotSize, DotSize * 1.2f, 7, Pigment.Cloud);
         // beside the stars, below the name
-        float from = Ordinary + (isUnlock ? Stars * (StarSize + 1) + 20 : 18), to = lineConnect.X - 10, y = isUnlock ? 11 : 0;
-        for (float x = from; x < to; x += BetweenDabs)
-            painter.Draw(dab, Matrix3x2.CreateTranslation(Area.X + x - Dab, Area.Centre.Y + y - Dab * 1.2f) * place, Tint.Fade(numberStar > 0 ? 1 : 0.5f));
+        float from = NormalSize + (isUnlock ? Stars * (StarSize + 1) + 20 : 18), to = lineConnect.X - 10, y = isUnlock ? 11 : 0;
+        for (float x = from; x < to; x += DotSpacing)
+            painter.Draw(dab, Matrix3x2.CreateTranslation(Area.X + x - DotSize, Area.Centre.Y + y - DotSize * 1.2f) * place, Tint.Fade(numberStar > 0 ? 1 : 0.5f));
     }
 }

@@ -17,7 +17,7 @@ public sealed class MenuCharacter : Widget
         ("eight-excuses", 0.33f, "thirsty-sponge", 0.42f, ["tongue-tied-toad", "drip"]),
     ];
 
-    readonly List<Figure> guests = [];
+    readonly List<Figure> attachedFigures = [];
     Shadow shadow = null!;
 
     public MenuCharacter() => Pivot = default;
@@ -34,8 +34,8 @@ public sealed class MenuCharacter : Widget
     public void Show(string name, float size, bool turned = false, bool finished = false)
     {
         if (Figure == null) Build();
-        foreach (var guest in guests) guest.Object.Destroy();
-        guests.Clear();
+        foreach (var guest in attachedFigures) guest.Object.Destroy();
+        attachedFigures.Clear();
         (Figure!.Name, Figure.Size, Figure.IsFinished, Object.IsFlipped) = (name, size, finished, turned);
         if (Figure.Kind is not { } kind) return;
         shadow.Width = MathF.Min(kind.Canvas.X * kind.Scale * 0.5f, 260) * size;
@@ -44,7 +44,7 @@ public sealed class MenuCharacter : Widget
             var guest = new SceneObject(other, Object).Add<Figure>(f => (f.Name, f.Size, f.IsFinished) = (other, size, finished));
             guest.AttachTo(Figure);
             guest.Play(0, clip);
-            guests.Add(guest);
+            attachedFigures.Add(guest);
         }
     }
 
@@ -54,7 +54,7 @@ public sealed class MenuCharacter : Widget
         get => Figure.IsFinished;
         set
         {
-            foreach (var figure in guests.Append(Figure)) figure.IsFinished = value;
+            foreach (var figure in attachedFigures.Append(Figure)) figure.IsFinished = value;
         }
     }
 
@@ -64,7 +64,7 @@ public sealed class MenuCharacter : Widget
     /// <summary>Sets how far it is painted: 0 is a sketch, 1 has all colours.</summary>
     public void Paint(float share)
     {
-        foreach (var figure in guests.Append(Figure)) (figure.Fill, figure.Rim, figure.FillAmount) = ("#ecdab6", "#b08a70", 0.8f * (1 - share));
+        foreach (var figure in attachedFigures.Append(Figure)) (figure.Fill, figure.Rim, figure.FillAmount) = ("#ecdab6", "#b08a70", 0.8f * (1 - share));
         shadow.Enabled = share > 0;
     }
 }

@@ -31,7 +31,7 @@ public readonly record struct NextFight(TypeLevelMap Level, int Map, int StageId
         if (!isOver && power >= MinPowerShare * campaign.Power) return campaign;
         var open = AllOpen().ToArray();
         if (isOver
-            && open.Where(fight => fight.Stars < MapLevelManager.StarsOfAll).OrderBy(fight => fight.Power).FirstOrDefault(campaign) is var next
+            && open.Where(fight => fight.Stars < MapLevelManager.MaxStars).OrderBy(fight => fight.Power).FirstOrDefault(campaign) is var next
             && power >= MinPowerShare * next.Power)
             return next;
         return open.Where(fight => fight.Power <= power).OrderByDescending(fight => fight.Power).FirstOrDefault(At(TypeLevelMap.Normal, 0, 0));

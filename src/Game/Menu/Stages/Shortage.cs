@@ -6,12 +6,12 @@ namespace Krelo.Menu;
 /// <summary>Checks whether the player can pay a price, and offers what he lacks.</summary>
 static class Shortage
 {
-    public static bool Has(TypeResourcesValue coin, int cost) => ResourcesUtil.Instance.CheckResource(TypeResources.Resources, (int)coin, cost);
+    public static bool CanPay(TypeResourcesValue coin, int cost) => ResourcesUtil.Instance.CheckResource(TypeResources.Resources, (int)coin, cost);
 
     /// <summary>Returns true if the player can't pay the price. Then he is offered what he lacks.</summary>
-    public static bool Of(TypeResourcesValue coin, int cost)
+    public static bool OfferIfMissing(TypeResourcesValue coin, int cost)
     {
-        if (Has(coin, cost)) return false;
+        if (CanPay(coin, cost)) return false;
         if (coin != TypeResourcesValue.Stamina) SoundManager.Instance.PlayAudioSE(TypeSoundSE.Deined);
         Offer(coin, cost);
         return true;

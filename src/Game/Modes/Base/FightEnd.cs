@@ -18,7 +18,7 @@ public readonly record struct FightEnd(TypeMode Mode, bool IsWin)
     {
         if (Score is { } score) Leaderboards.Send(score.Board, score.Value, score.Stage);
         if (Mode == TypeMode.SurvivalMode) GameCounter.Instance.TrySaveDailyBestSurvivalTime(Score?.Value ?? 0);
-        GameCounter.Instance.CountRow(Mode, IsWin);
+        GameCounter.Instance.UpdateWinStreak(Mode, IsWin);
         GameCounter.Instance.AddPassBattle(1, Mode, SoulBet, GoldBet);
         if (IsWin) GameCounter.Instance.AddWinBattle(1, Mode, SoulBet, GoldBet);
         else GameManager.Instance.isShowRate = false;      // don't ask for a rating of the game after a defeat

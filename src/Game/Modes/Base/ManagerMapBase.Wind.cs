@@ -6,7 +6,7 @@ namespace Krelo.Modes;
 /// <summary>The wind of maps with windy ground: gusts from a random side, with calm pauses of random length.</summary>
 public partial class ManagerMapBase
 {
-    const float GustSeconds = 6, CalmLeast = 2, CalmMost = 4;
+    const float GustSeconds = 6, MinCalmSeconds = 2, MaxCalmSeconds = 4;
 
     /// <summary>True if the wind comes from the left and blows to the right.</summary>
     public bool isWindLeft;
@@ -21,16 +21,16 @@ public partial class ManagerMapBase
         }
         controlRain ??= new SceneObject("wind", Object).Add<ControlWindInGame>();
         isWindLeft = RandNumber.Random(0, 2) == 0;
-        Run(Weather());
+        Run(RunGusts());
     }
 
-    IEnumerator Weather()
+    IEnumerator RunGusts()
     {
         while (true)
         {
             mapSpeed = 0;
             controlRain!.StopWind();
-            yield return Wait.Seconds(RandNumber.Random(CalmLeast, CalmMost));
+            yield return Wait.Seconds(RandNumber.Random(MinCalmSeconds, MaxCalmSeconds));
             isWindLeft = RandNumber.Random(0, 2) == 0;
             mapSpeed = isWindLeft ? UtilityGame.MAP_4_SPEED : -UtilityGame.MAP_4_SPEED;
             controlRain.ChangeWind(isWindLeft);
@@ -48,7 +48,7 @@ public sealed class ControlWindInGame : Component
     public void ChangeWind(bool isLeft)
     {
         StopWind();
-        Blow(isLeft ? 1 : -1);
+        MoveScenery(isLeft ? 1 : -1);
         if (Renderer.Of(Stage).Camera is { } camera) particles = Effects.Show("wind", default, flipped: !isLeft, on: camera.Object);
         voice = Stage.Service<Sound>().Play("wind_loop", loop: true, owner: this);
     }
@@ -58,10 +58,10 @@ public sealed class ControlWindInGame : Component
         particles.Stop();
         voice?.Stop();
         voice = null;
-        Blow(Air.Calm);
+        MoveScenery(WindState.Calm);
     }
 
-    void Blow(float wind)
+    void MoveScenery(float wind)
     {
         if (Stage.Find<Land>() is { } land) land.Wind = wind;
     }

@@ -26,7 +26,7 @@ public partial class ManagerMapBase : SingletonMono<ManagerMapBase>
 
     public float getRatioSpeed(float moveSpeed) => moveEnvironment.CalculateRatio(moveSpeed, mapSpeed);
 
-    public float Glide => moveEnvironment.SlideSeconds;
+    public float SlideSeconds => moveEnvironment.SlideSeconds;
 
     protected override void OnStart()
     {
@@ -41,13 +41,13 @@ public partial class ManagerMapBase : SingletonMono<ManagerMapBase>
 
     public virtual void EnemyDie(EnemyController enemy)
     {
-        if (!enemy.dontCountDie) Leave();
+        if (!enemy.dontCountDie) CountDefeatedEnemy();
     }
 
     /// <summary>Called when a boss leaves the map alive. It counts as gone.</summary>
-    public void BossRunThroughMap() => Leave();
+    public void BossRunThroughMap() => CountDefeatedEnemy();
 
-    protected void Leave()
+    protected void CountDefeatedEnemy()
     {
         numEnemy--;
         ManagerModeBase.Instance?.CheckTotalEnemy();
@@ -56,11 +56,11 @@ public partial class ManagerMapBase : SingletonMono<ManagerMapBase>
     /// <summary>Lets dust rise from the ground for <see cref="DustTime"/> seconds. A further shake restarts it.</summary>
     public void DaRung()
     {
-        Stop(nameof(Dust));
-        Run(Dust());
+        Stop(nameof(ShowDust));
+        Run(ShowDust());
     }
 
-    IEnumerator Dust()
+    IEnumerator ShowDust()
     {
         const int puffs = 5;
         if (Renderer.Of(Stage).Camera is not { } camera) yield break;

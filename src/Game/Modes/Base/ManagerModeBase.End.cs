@@ -8,7 +8,7 @@ namespace Krelo.Modes;
 /// <summary>The end of a match, and the ways to leave it. The first decision is final: later wins and defeats are ignored.</summary>
 public abstract partial class ManagerModeBase
 {
-    const float SlowScale = 0.2f, SlowTime = 0.5f, AfterWin = 4, AfterLoss = 2, Joy = 1.4f, LastMoment = 3;
+    const float SlowScale = 0.2f, SlowTime = 0.5f, WinDelay = 4, LossDelay = 2, CheerSeconds = 1.4f, MaxEnemyWait = 3;
 
     /// <summary>Wins the match, unless it is decided already.</summary>
     public virtual void CheckToWin()
@@ -44,18 +44,18 @@ public abstract partial class ManagerModeBase
         yield return Wait.Seconds(SlowTime);
         UtilityGame.SetTimeScale(1);
         controlUI.LockTouch(false);
-        CallPickups();
+        FlyPickupsToHero();
         bool isGlad = CheersAtEnd(isWin);
         SoundManager.Instance.PlayAudioSE(isGlad ? TypeSoundSE.Victory : TypeSoundSE.Defeat);
         if (isGlad) SoundManager.Instance.PlayJingle("victory");
         if (isGlad && !isWin) mController.Cheer();
-        yield return Wait.Seconds(isWin ? AfterWin - Joy : AfterLoss);
+        yield return Wait.Seconds(isWin ? WinDelay - CheerSeconds : LossDelay);
         if (isWin)
         {
             mController.Cheer();
-            yield return Wait.Seconds(Joy);
+            yield return Wait.Seconds(CheerSeconds);
             // wait for dying enemies to disappear
-            for (double latest = Time.Now + LastMoment; Time.Now < latest && Stage.FindAll<Ai.EnemyController>().Any();) yield return null;
+            for (double latest = Time.Now + MaxEnemyWait; Time.Now < latest && Stage.FindAll<Ai.EnemyController>().Any();) yield return null;
         }
         ShowEnd();
         mController.FinishGamePlay();
@@ -66,8 +66,8 @@ public abstract partial class ManagerModeBase
     protected virtual bool CheersAtEnd(bool isWin) => isWin;
 
     /// <summary>Saves what the win or defeat brings about: rewards, records, counters. Called before anything of it is shown.</summary>
-    protected virtual void BookWin() => SubAutoTime();
-    protected virtual void BookLoss() => SubAutoTime();
+    protected virtual void SaveWin() => SubAutoTime();
+    protected virtual void SaveLoss() => SubAutoTime();
 
     /// <summary>Shows the result and the rewards, which are saved by then.</summary>
     protected virtual void WinGame() { }
@@ -76,16 +76,16 @@ public abstract partial class ManagerModeBase
     /// <summary>Saves the result and its consequences, once, as soon as the match is decided. Leaving or closing the game afterwards changes nothing.</summary>
     protected void SaveResult()
     {
-        if (isSettled || isTryingHero) return;
-        isSettled = true;
-        KeepPickups();
-        if (isWinGame) BookWin(); else BookLoss();
+        if (isResultSaved || isTryingHero) return;
+        isResultSaved = true;
+        CreditPickups();
+        if (isWinGame) SaveWin(); else SaveLoss();
     }
 
     protected void ShowEnd()
     {
         SaveResult();
-        TakePickups();
+        CollectPickups();
         if (isCredited) PayPurse();                        // pickups may have dropped after the payout
         if (isWinGame) WinGame(); else LoseGame();
     }
@@ -96,7 +96,7 @@ public abstract partial class ManagerModeBase
         if (isFinishGame)
         {
             SaveResult();
-            KeepPickups();                                 // pickups may have dropped after the result was saved
+            CreditPickups();                                 // pickups may have dropped after the result was saved
         }
         CreditRest();
     }
@@ -104,7 +104,7 @@ public abstract partial class ManagerModeBase
     // ---- revival
 
     /// <summary>Resumes the match after a defeat.</summary>
-    protected void ResumeAfterDefeat() => isFinishGame = canBackToMenu = isSettled = false;
+    protected void ResumeAfterDefeat() => isFinishGame = canBackToMenu = isResultSaved = false;
 
     public virtual void RevivePlayer() { }
     public virtual void ReviveVideo() => NoRevive();

@@ -5,7 +5,7 @@ namespace Krelo.Modes;
 /// <summary>The purse: what the hero has picked up in this match. It is credited to the wallet exactly once, however the match is left.</summary>
 public abstract partial class ManagerModeBase
 {
-    readonly List<Action> taken = [];
+    readonly List<Action> creditCallbacks = [];
     /// <summary>Amounts that still have to be credited to the wallet, and amounts that were credited.</summary>
     readonly Dictionary<(TypeResources Kind, int Id), int> unpaid = [], paid = [];
 
@@ -40,7 +40,7 @@ public abstract partial class ManagerModeBase
     public void AddValueResourcesCommon(TypeResourcesValue type, int value)
     {
         int sum = ResourcesCommon[type] = ValueChecking.CheckedAdd(GetValueResourcesCommon(type), value);
-        Count(unpaid, TypeResources.Resources, (int)type, value);
+        AddAmount(unpaid, TypeResources.Resources, (int)type, value);
         if (type == TypeResourcesValue.EventCoin) SetEventCoin(sum);
         PurseChanged?.Invoke(type, sum);
     }
@@ -49,7 +49,7 @@ public abstract partial class ManagerModeBase
     protected void AddCredited(TypeResourcesValue type, int value)
     {
         int sum = ResourcesCommon[type] = ValueChecking.CheckedAdd(GetValueResourcesCommon(type), value);
-        Count(paid, TypeResources.Resources, (int)type, value);
+        AddAmount(paid, TypeResources.Resources, (int)type, value);
         PurseChanged?.Invoke(type, sum);
     }
 
@@ -58,12 +58,12 @@ public abstract partial class ManagerModeBase
     {
         if (!resourceAccessory.TryGetValue(typeResource, out var things)) resourceAccessory[typeResource] = things = [];
         things[itemId] = ValueChecking.CheckedAdd(things.GetValueOrDefault(itemId), quantity);
-        Count(unpaid, typeResource, itemId, typeResource == TypeResources.Materials ? MaterialsFactor * quantity : quantity);
-        if (onCredited != null) taken.Add(onCredited);
+        AddAmount(unpaid, typeResource, itemId, typeResource == TypeResources.Materials ? MaterialsFactor * quantity : quantity);
+        if (onCredited != null) creditCallbacks.Add(onCredited);
         if (typeResource == TypeResources.Resources) PurseChanged?.Invoke((TypeResourcesValue)itemId, Found((TypeResourcesValue)itemId));
     }
 
-    static void Count(Dictionary<(TypeResources, int), int> things, TypeResources kind, int id, int value) =>
+    static void AddAmount(Dictionary<(TypeResources, int), int> things, TypeResources kind, int id, int value) =>
         things[(kind, id)] = (int)Math.Clamp((long)things.GetValueOrDefault((kind, id)) + value, -int.MaxValue, int.MaxValue);
 
     /// <param name="sign">1 selects what was gained, -1 what was lost.</param>
@@ -77,8 +77,8 @@ public abstract partial class ManagerModeBase
         {
             isCredited = true;
             AddExpToPlayer(bonusEXP, false);
-            Count(unpaid, TypeResources.Resources, (int)TypeResourcesValue.Gold, bonusGold);
-            Count(unpaid, TypeResources.Resources, (int)TypeResourcesValue.Soul, bonusSoul);
+            AddAmount(unpaid, TypeResources.Resources, (int)TypeResourcesValue.Gold, bonusGold);
+            AddAmount(unpaid, TypeResources.Resources, (int)TypeResourcesValue.Soul, bonusSoul);
         }
         PayPurse();
     }
@@ -88,16 +88,16 @@ public abstract partial class ManagerModeBase
     {
         if (isTryingHero) return;
         SaveDataPlayerInGamePlay();
-        foreach (var record in taken) record();
-        taken.Clear();
+        foreach (var record in creditCallbacks) record();
+        creditCallbacks.Clear();
         var (due, back) = (List(unpaid), List(unpaid, -1));
-        foreach (var ((kind, id), value) in unpaid) Count(paid, kind, id, value);
+        foreach (var ((kind, id), value) in unpaid) AddAmount(paid, kind, id, value);
         unpaid.Clear();
         Wallet.Revert(back);
         Wallet.AddResource(due, true);
     }
 
-    /// <summary>Autosave: called every <see cref="SaveEvery"/> seconds, so that a power failure costs little.</summary>
+    /// <summary>Autosave: called every <see cref="SaveInterval"/> seconds, so that a power failure costs little.</summary>
     protected virtual void AutoSave() => PayPurse();
 
     /// <summary>Empties the purse, and takes back what was credited already.</summary>

@@ -9,7 +9,7 @@ namespace Krelo.Modes;
 /// <summary>Rewards for defeated enemies: experience, and pickups on the ground.</summary>
 public abstract partial class ManagerModeBase
 {
-    const float InFront = -8, ItemDepth = -6.5f;
+    const float PotionDepth = -8, ItemDepth = -6.5f;
 
     /// <summary>All gold coins on the field.</summary>
     public List<SceneObject> listCoinInGame { get; } = [];
@@ -46,17 +46,17 @@ public abstract partial class ManagerModeBase
     // ---- pickups that are left at the end
 
     /// <summary>Credits all pickups on the field to the hero. They stay visible.</summary>
-    void KeepPickups()
+    void CreditPickups()
     {
         foreach (var thing in Stage.FindAll<Pickup>()) thing.CreditAtOnce(mController);
     }
 
-    void CallPickups()
+    void FlyPickupsToHero()
     {
         foreach (var thing in Stage.FindAll<Pickup>()) thing.FlyTo(mController);
     }
 
-    void TakePickups()
+    void CollectPickups()
     {
         foreach (var thing in Stage.FindAll<Pickup>()) thing.GiveTo(mController);
     }
@@ -70,9 +70,9 @@ public abstract partial class ManagerModeBase
         DropAccessory(enemy);
     }
 
-    public void ThrowCoinInMap(EnemyController enemy) => DropGold(enemy.coin_drop, enemy.GetRangeDropCoin(), Above(enemy));
+    public void ThrowCoinInMap(EnemyController enemy) => DropGold(enemy.coin_drop, enemy.GetRangeDropCoin(), DropPosition(enemy));
 
-    protected static Vector2 Above(EnemyController enemy) => (enemy.posShowLostHp ?? enemy.Object).WorldPosition;
+    protected static Vector2 DropPosition(EnemyController enemy) => (enemy.posShowLostHp ?? enemy.Object).WorldPosition;
 
     /// <summary>Drops gold as several coins, or as a single one if many coins lie on the field.</summary>
     /// <param name="rangeCoin">The least and the greatest number of coins.</param>
@@ -129,7 +129,7 @@ public abstract partial class ManagerModeBase
     public BonusInGame? CreateBonus(TypeBonusInMap kind, Vector2 position)
     {
         var cup = SmartPool.Instance.Spawn(Pickups.Cup(kind), position);
-        cup.Depth = InFront;
+        cup.Depth = PotionDepth;
         var bonus = cup.Get<BonusInGame>();
         bonus?.ThrowBonus(kind);
         return bonus;
@@ -150,7 +150,7 @@ public abstract partial class ManagerModeBase
         if (ManagerStateCamera.Instance is not { } view) return null;
         float x = (view.posLeftGate + view.posRightGate + RandNumber.Random(-3, 3)) * 0.5f;
         var gift = CreateBonus(DrawBonus(), new(x, groundY + 0.3f));
-        gift?.Wrap();
+        gift?.HideKind();
         return gift;
     }
 
@@ -158,7 +158,7 @@ public abstract partial class ManagerModeBase
 
     public virtual void DropSoul(EnemyController enemy)
     {
-        var soul = SmartPool.Instance.Spawn(Pickups.Soul, Above(enemy));
+        var soul = SmartPool.Instance.Spawn(Pickups.Soul, DropPosition(enemy));
         soul.Scale = Vector2.One;
         soul.Get<SoulInGame>()!.ThrowSoul(1);
     }
@@ -179,7 +179,7 @@ public abstract partial class ManagerModeBase
             foreach (int item in charm.Items)
                 if (table.dropRate.Find(row => row.idItem == item) is { } row)
                 {
-                    CreateAccessory(TypeResources.Materials, row, Above(enemy));
+                    CreateAccessory(TypeResources.Materials, row, DropPosition(enemy));
                     return;
                 }
         DropFrom(table, TypeResources.Materials, enemy);
@@ -192,7 +192,7 @@ public abstract partial class ManagerModeBase
             Log.Error("Cant not find valid data");
             return;
         }
-        CreateAccessory(type, row, Above(enemy));
+        CreateAccessory(type, row, DropPosition(enemy));
     }
 
     public void CreateAccessory(TypeResources type, DropItemRange itemData, Vector2 position) =>
@@ -201,7 +201,7 @@ public abstract partial class ManagerModeBase
     /// <summary>Drops an item on the ground. <paramref name="onTaken"/> is called when the match credits it.</summary>
     public void CreateAccessory(Item itemData, Vector2 position, Action? onTaken = null)
     {
-        var thing = SmartPool.Instance.Spawn(Pickups.Thing, position);
+        var thing = SmartPool.Instance.Spawn(Pickups.Item, position);
         thing.Depth = ItemDepth;
         thing.Get<AccessoryInGame>()!.ThrowAccessory(itemData.type, itemData.id, itemData.value, onTaken);
     }

@@ -17,7 +17,7 @@ public abstract partial class ManagerModeBase : Component
         EventID.ChangeGold, EventID.ChangeSoul, EventID.ChangeStamina, EventID.ChangeEventCoin, EventID.UpdateAchievementProcess, EventID.UpdateQuestProcess,
     ];
 
-    const float PoolsAfter = 0.1f, ItemsAfter = 0.3f, AdsAfter = 0.5f, SaveEvery = 10;
+    const float PoolsDelay = 0.1f, ItemsDelay = 0.3f, AdsDelay = 0.5f, SaveInterval = 10;
 
     /// <summary>The current match; null outside matches.</summary>
     public static ManagerModeBase? Instance => Stage.Current.Service<Latest<ManagerModeBase>>().Current;
@@ -57,7 +57,7 @@ public abstract partial class ManagerModeBase : Component
     public bool isFinishGame { get; protected set; }
     public bool isWinGame { get; protected set; }
     /// <summary>True when the result and its consequences are saved.</summary>
-    bool isSettled;
+    bool isResultSaved;
     /// <summary>True when the closing scene is over and the player may leave.</summary>
     public bool canBackToMenu { get; protected set; }
     /// <summary>True while the match is being left.</summary>
@@ -108,9 +108,9 @@ public abstract partial class ManagerModeBase : Component
         InitBattleData();
         InitMap();
         InitPlayer();
-        this.StartDelayMethod(PoolsAfter, InitPoolEnemy);
-        this.StartDelayMethod(ItemsAfter, Pickups.Preload);
-        this.StartDelayMethod(AdsAfter, AdsManager.Instance.Init);
+        this.StartDelayMethod(PoolsDelay, InitPoolEnemy);
+        this.StartDelayMethod(ItemsDelay, Pickups.Preload);
+        this.StartDelayMethod(AdsDelay, AdsManager.Instance.Init);
         UpdateUI();
         GameCounter.Instance.RegisterListener();
     }
@@ -172,7 +172,7 @@ public abstract partial class ManagerModeBase : Component
         ManagerStateCamera.Instance?.SetPlayerTarget();
         LoadSkills();
         this.RegisterListener(EventID.KillEnemy, (_, enemy) => OnEnemyDie((EnemyController)enemy!));
-        After(SaveEvery, AutoSave, SaveEvery);
+        After(SaveInterval, AutoSave, SaveInterval);
     }
 
     // ---- update loop

@@ -14,7 +14,7 @@ public sealed class ManagerStateCamera : Component
 
     public float posLeftGate = float.NegativeInfinity, posRightGate = float.PositiveInfinity;
     public Camera cameraRig = null!;
-    SceneObject? beside;
+    SceneObject? otherTarget;
     public CameraBounds bounder => cameraRig.Bounds;
 
     protected override void OnCreate()
@@ -42,9 +42,9 @@ public sealed class ManagerStateCamera : Component
     public void AttackShake() => cameraRig.Shake(1);
 
     /// <summary>Keeps another object in view besides the hero; null for the hero alone.</summary>
-    public void Share(SceneObject? other)
+    public void KeepInView(SceneObject? other)
     {
-        beside = other;
+        otherTarget = other;
         SetPlayerTarget();
     }
 
@@ -56,14 +56,14 @@ public sealed class ManagerStateCamera : Component
     /// <summary>Follows the object. In a duel the camera keeps both heroes in view instead.</summary>
     public void SetTarget(SceneObject target)
     {
-        cameraRig.LeaveAll();
+        cameraRig.UnfollowAll();
         if (ManagerModeBase.Instance is { } match && match.GetEnemy() is { } other)
         {
             cameraRig.Follow(match.GetPlayer().Object);
             cameraRig.Follow(other.Object);
         }
         else cameraRig.Follow(target);
-        if (beside != null) cameraRig.Follow(beside);
+        if (otherTarget != null) cameraRig.Follow(otherTarget);
     }
 
     /// <summary>Returns 1 beyond the right gate, -1 before the left one, 0 between them.</summary>

@@ -35,7 +35,7 @@ public sealed class MatchBattle(ManagerModeBase match) : Battle
 
     public override float getRatioSpeed(float move) => Map?.getRatioSpeed(move) ?? 1;
     public override float Wind => MathF.Sign(Map?.mapSpeed ?? 0);
-    public override float SlideSeconds => Map?.Glide ?? 0;
+    public override float SlideSeconds => Map?.SlideSeconds ?? 0;
     public override float groundY => match.groundY;
     public override Vector2 posStartPlayer => Map?.posStartPlayer.WorldPosition ?? new(0, groundY);
     public override float posLeftGate => View?.posLeftGate ?? float.NegativeInfinity;

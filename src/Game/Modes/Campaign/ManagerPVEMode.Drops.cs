@@ -51,6 +51,6 @@ public partial class ManagerPVEMode
             return;
         }
         foreach (var drop in GetItemDrop(totalEnemy))
-            CreateAccessory(drop.rewardDrop, Above(enemy), drop.group < 0 ? null : () => GroupsReceived.Add(drop.group));
+            CreateAccessory(drop.rewardDrop, DropPosition(enemy), drop.group < 0 ? null : () => GroupsReceived.Add(drop.group));
     }
 }

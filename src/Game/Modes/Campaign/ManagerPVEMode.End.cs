@@ -22,9 +22,9 @@ public partial class ManagerPVEMode
     int TimeTaken => TotalTimePlay + timeGivenBack;
     bool CanRevive => typeGameOver == TypeGameOver.TimeOver ? canReviveGemTime : canReviveGemOver;
 
-    protected override void BookWin()
+    protected override void SaveWin()
     {
-        base.BookWin();
+        base.SaveWin();
         int stars = GetStar();
         var (level, difficulty) = (Level, GetGameDifficult());
         (bonusEXP, bonusGold) = (FightRules.StageBonus(level.rwExp, difficulty.exp, stars), FightRules.StageBonus(level.rwGold, difficulty.gold, stars));
@@ -64,9 +64,9 @@ public partial class ManagerPVEMode
     }
 
     /// <summary>Credits the purse. The defeat isn't recorded yet, because the player may still pay for a revival.</summary>
-    protected override void BookLoss()
+    protected override void SaveLoss()
     {
-        base.BookLoss();
+        base.SaveLoss();
         PayPurse();
     }
 

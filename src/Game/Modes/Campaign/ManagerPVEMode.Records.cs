@@ -26,7 +26,7 @@ public partial class ManagerPVEMode
     }
 
     /// <summary>Name of the stage in the analytics, such as "Hard2014".</summary>
-    string StageWord => $"{typeMap}{mapId * 1000 + stageId}";
+    string StageName => $"{typeMap}{mapId * 1000 + stageId}";
     static AnalyticManager Statistics => AnalyticManager.Instance;
     static FireBaseManager Names => FireBaseManager.Instance;
 
@@ -38,7 +38,7 @@ public partial class ManagerPVEMode
         ProfileNeeds.Instance.CheckEventStage(typeMap, mapId, stageId);
         if (Hub.currentDataPlayer is { } record) record.stageIdLose = -1;
         Hub.SaveDataToLocal();
-        Statistics.LogEventFirebase(Names.EventWinPVE, StageWord, stars);
+        Statistics.LogEventFirebase(Names.EventWinPVE, StageName, stars);
         if (stageId == UtilityGame.MAX_STAGE_ID || GlobalStage == 0) Statistics.LogEventFirebase(UtilityGame.Format(Names.EventCompleteMap, mapId, stageId));
     }
 
@@ -67,7 +67,7 @@ public partial class ManagerPVEMode
     {
         new FightEnd(TypeMode.PVEMode, false).Report();
         Statistics.LogLosePVE(typeGameOver, typeMap, mapId, stageId);
-        Statistics.LogEventFirebase(Names.EventLosePVE, StageWord, typeGameOver);
+        Statistics.LogEventFirebase(Names.EventLosePVE, StageName, typeGameOver);
         ShowAdmod();
         if (Hub.currentDataPlayer is not { } record) return;
         record.stageIdLose = StageKey;

@@ -8,16 +8,16 @@ namespace Krelo.Modes;
 /// <summary>Builds the map of a campaign stage: scenery, floor, and a row of sections.</summary>
 static class MapBuilder
 {
-    const float StartX = 2.2f, FirstThreshold = 5, Threshold = 2.4f, Outside = 3.8f, Beyond = 40;
+    const float StartX = 2.2f, FirstThreshold = 5, Threshold = 2.4f, SpawnDistance = 3.8f, FloorMargin = 40;
     const int PropBand = DrawLayers.Land + 5;
 
-    const int Raids = 3;
+    const int RaidCount = 3;
 
     public static void Register(Stage stage)
     {
         stage.Templates.RegisterFolder(DataSceneManager.MapFolder, map => Lands().All.Find(text => $"Map{text.Map}" == map) is { } text
             ? () => Build(text, DataSceneManager.Instance.stageId + 1) : null);
-        for (int i = 0; i < Raids; i++)
+        for (int i = 0; i < RaidCount; i++)
             stage.Templates.Register(DataSceneManager.RaidPath(i), () => Build(Lands().Find(Raid.idMap) ?? Lands().All[0], Raid.idStage + 1));
 
         MapTexts Lands() => stage.Service<MapTexts>();
@@ -29,7 +29,7 @@ static class MapBuilder
     public static IEnumerable<string> Drawings(Stage stage)
     {
         var (match, maps) = (DataSceneManager.Instance, MapLevelManager.Instance);
-        int map = match.isTutorialTryHero ? maps.LessonMap : match.mapId;
+        int map = match.isTutorialTryHero ? maps.TutorialMap : match.mapId;
         return Drawings(stage, map, match.stageId, match.isTutorialTryHero ? maps.mapTryHeroTutorials[map] : maps.GetDataStageRaw(map, match.stageId));
     }
 
@@ -47,7 +47,7 @@ static class MapBuilder
         select FolderOf(stage, creature.Body.figure);
 
     /// <summary>The time of day at which the stage takes place.</summary>
-    public static Hour HourOf(Stage stage, int map, int stageId) => stage.Service<MapTexts>().Find(map)?.HourOf(stageId + 1) ?? Hour.Day;
+    public static TimeOfDay HourOf(Stage stage, int map, int stageId) => stage.Service<MapTexts>().Find(map)?.HourOf(stageId + 1) ?? TimeOfDay.Day;
 
     static string FolderOf(Stage stage, string figure) =>
         (Directory.Exists(Path.Combine(stage.Options.Content, "art", "bosses", figure)) ? "bosses/" : "monsters/") + figure;
@@ -58,7 +58,7 @@ static class MapBuilder
         var thing = new SceneObject(text.Land);
         Land.Make(text.Land, text.HourOf(stageNumber), thing);
         if (text.Weather.Effect != null) thing.Add<Weather>(w => (w.Effect, w.Every) = text.Weather);
-        if (text.Flies != "") PutBat(thing, "props/" + text.Flies);
+        if (text.FlyingAnimal != "") PutBat(thing, "props/" + text.FlyingAnimal);
         PutFloor(thing, text.Sections.Sum(), text.Ground);
         foreach (var (drawing, x) in text.Props.GetValueOrDefault(stageNumber) ?? [])
             Mark(thing, drawing, x).Add<Prop>(p => (p.Drawing, p.Order) = ("props/" + drawing, PropBand));
@@ -95,21 +95,21 @@ static class MapBuilder
     static void PutFloor(SceneObject thing, float end, TypeGround ground)
     {
         var floor = new SceneObject("floor", thing) { Position = new(end / 2, -2), Tag = "ground", Layer = CollisionLayers.Ground };
-        floor.Add<BoxShape>(s => (s.Size, s.Friction) = (new(end + 2 * Beyond, 4), ground == TypeGround.Ice ? MoveIce.Friction : s.Friction));
+        floor.Add<BoxShape>(s => (s.Size, s.Friction) = (new(end + 2 * FloorMargin, 4), ground == TypeGround.Ice ? MoveIce.Friction : s.Friction));
     }
 
     /// <summary>Creates the gates and walls of a section, and the positions at which enemies spawn.</summary>
     static void PutMarks(ManagerSpawnEnemyBase s, SceneObject section, float left, float right)
     {
         (s.posGateLeft, s.posGateRight) = (Mark(section, "left gate", left), Mark(section, "right gate", right));
-        (s.posSpawnEnemyLeft, s.posSpawnEnemyRight) = (Mark(section, "left entry", left - Outside), Mark(section, "right entry", right + Outside));
+        (s.posSpawnEnemyLeft, s.posSpawnEnemyRight) = (Mark(section, "left entry", left - SpawnDistance), Mark(section, "right entry", right + SpawnDistance));
         for (float x = left + 3; x < right - 2; x += 1.5f) s.listSpawnGround.Add(Mark(section, "ground", x));
         s.posCollLock = Wall(s.posGateLeft, -1);
         s.HellGate = Wall(s.posGateRight, 1);
     }
 
     /// <summary>Builds a map of a single field that heroes can't leave. With an empty <paramref name="land"/> it has no scenery yet.</summary>
-    public static TMap BuildField<TMap, TSpawner>(string land, Hour hour, float width) where TMap : ManagerMapBase,
+    public static TMap BuildField<TMap, TSpawner>(string land, TimeOfDay hour, float width) where TMap : ManagerMapBase,
         new() where TSpawner : ManagerSpawnEnemyBase, new()
     {
         var thing = new SceneObject(land);
@@ -137,7 +137,7 @@ static class MapBuilder
 /// <summary>Keeps heroes inside a section. Enemies can pass.</summary>
 public sealed class GateWall : Component
 {
-    const float Room = 0.5f;
+    const float GateDistance = 0.5f;
 
     /// <summary>1 at the right end of a section, -1 at the left end.</summary>
     public int Side { get; set; }
@@ -147,15 +147,15 @@ public sealed class GateWall : Component
     protected override void OnUpdate()
     {
         PushedSeconds = Battle.Instance.GetPlayer() is { MoveDir.X: not 0 } own && IsBeyond(own) ? PushedSeconds + Time.Delta : 0;
-        foreach (var hero in Battle.Instance.listPlayers) KeepOut(hero as PlayerController);
-        KeepOut(Battle.Instance.GetEnemy());
+        foreach (var hero in Battle.Instance.listPlayers) KeepInside(hero as PlayerController);
+        KeepInside(Battle.Instance.GetEnemy());
     }
 
-    void KeepOut(PlayerController? hero)
+    void KeepInside(PlayerController? hero)
     {
         if (hero is { inputHandler.isDash: false } && IsBeyond(hero)) hero.Object.WorldPosition = new(Edge, hero.positionY);
     }
 
-    float Edge => Object.WorldPosition.X - Side * Room;
+    float Edge => Object.WorldPosition.X - Side * GateDistance;
     bool IsBeyond(PlayerController hero) => (hero.positionX - Edge) * Side > 0;
 }

@@ -13,9 +13,9 @@ public sealed class MapText
     /// <summary>An effect that appears now and then, and the average seconds between two of them.</summary>
     public (string Effect, float Every) Weather { get; private set; }
     /// <summary>Drawing of a harmless flying animal, without the suffix _0 or _1 of its wing positions.</summary>
-    public string Flies { get; private set; } = "";
+    public string FlyingAnimal { get; private set; } = "";
     /// <summary>The first stages that take place in the afternoon and in the evening, counted from 1.</summary>
-    int afternoon = int.MaxValue, late = int.MaxValue;
+    int firstAfternoonStage = int.MaxValue, firstEveningStage = int.MaxValue;
     public List<float> Sections { get; } = [];
     /// <summary>Props of each stage, counted from 1: drawing and position.</summary>
     public Dictionary<int, List<(string Drawing, float X)>> Props { get; } = [];
@@ -62,16 +62,16 @@ public sealed class MapText
             case "ground": Ground = Enum.Parse<TypeGround>(values[0]); break;
             case "trap": Trap = string.Join(' ', values); break;
             case "weather": Weather = (values[0], Number(values[1])); break;
-            case "flies": Flies = values[0]; break;
-            case "afternoon": afternoon = int.Parse(values[0]); break;
-            case "late": late = int.Parse(values[0]); break;
+            case "flies": FlyingAnimal = values[0]; break;
+            case "afternoon": firstAfternoonStage = int.Parse(values[0]); break;
+            case "late": firstEveningStage = int.Parse(values[0]); break;
             case "sections": Sections.AddRange(values.Select(Number)); break;
             default: throw new FormatException(word);
         }
     }
 
     /// <summary>The time of day of a stage, counted from 1.</summary>
-    public Hour HourOf(int stage) => stage >= late ? Hour.Evening : stage >= afternoon ? Hour.Afternoon : Hour.Day;
+    public TimeOfDay HourOf(int stage) => stage >= firstEveningStage ? TimeOfDay.Evening : stage >= firstAfternoonStage ? TimeOfDay.Afternoon : TimeOfDay.Day;
 
     static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 }

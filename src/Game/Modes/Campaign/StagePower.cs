@@ -7,12 +7,12 @@ namespace Krelo.Modes;
 static class StagePower
 {
     /// <summary>Recommended power in trick mode, relative to a single enemy. It lets the hero defeat an enemy with a few hits.</summary>
-    const float HeroToSlip = 1.15f;
+    const float TrickModeFactor = 1.15f;
 
     /// <summary>From this share of the recommended power on, a stage is won more often than not. Below it the power is shown in red.</summary>
     const float EnoughShare = 0.85f;
 
-    public static bool IsEnough(float power, int asked) => power >= EnoughShare * asked;
+    public static bool IsEnough(float power, int recommended) => power >= EnoughShare * recommended;
 
     /// <summary>Recommended power of the stage, relative to the first stage.</summary>
     public static float RelativePower(TypeLevelMap level, int map, int stageId) => Of(level, map, stageId) / (float)Math.Max(1, Of(TypeLevelMap.Normal, 0, 0));
@@ -38,7 +38,7 @@ static class StagePower
             sum += (now.power + round * Power.Of(growth.atk, growth.def, growth.hp)) * enemies.randNumEnemy.Y;
             count += enemies.randNumEnemy.Y;
         }
-        return count == 0 ? 0 : HeroToSlip * sum / count;
+        return count == 0 ? 0 : TrickModeFactor * sum / count;
     }
 
     /// <summary>Rounds to two significant digits.</summary>

@@ -53,11 +53,11 @@ public sealed class TrapControl : Component, ITouchListener
         Tween.MoveY(Object, ground, 0.55f, Ease.InQuad);
         this.StartDelayMethod(0.55f, PlayLanding);
         this.StartDelayMethod(GraceSeconds, CanAttackTrap);
-        Stay();
+        RestartLifetime();
     }
 
     /// <summary>Restarts the timer that removes the jar. Each hit calls it.</summary>
-    void Stay()
+    void RestartLifetime()
     {
         look.Alpha = 1;
         this.StartDelayMethod(timeDestroy - ExpiryEffect.WarningSeconds, () => Run(ExpiryEffect.Announce(look)));
@@ -88,7 +88,7 @@ public sealed class TrapControl : Component, ITouchListener
     {
         countAttack++;
         StopSequences();
-        Stay();
+        RestartLifetime();
         look.FillAmount = HitTint;
         Tween.Value(Object, HitTint, 0, FlinchSeconds, left => look.FillAmount = left);
         Effects.Show("hit_small", other.Bounds.Centre);

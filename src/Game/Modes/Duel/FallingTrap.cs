@@ -9,28 +9,28 @@ namespace Krelo.Modes;
 public sealed class FallingTrap : Component
 {
     public const string Fruit = "Trap/Apple", Ice = "Trap/Icicle";
-    const float Warning = 1.1f, FallSeconds = 0.32f, LieSeconds = 0.5f, FadeSeconds = 0.4f, High = 9, Widest = 200, RingHigh = 44;
+    const float Warning = 1.1f, FallSeconds = 0.32f, LieSeconds = 0.5f, FadeSeconds = 0.4f, FallHeight = 9, RingWidth = 200, RingHeight = 44;
 
     /// <summary>Half of the width that it hits, and the height above the ground up to which it hits a hero.</summary>
-    public float Reach = 0.75f, Tall = 2;
+    public float Reach = 0.75f, HitHeight = 2;
     /// <summary>Width of its shadow just before it lands, in pixels.</summary>
-    public float Shade = 150;
+    public float ShadowWidth = 150;
     /// <summary>Damage as a share of the hero's maximum health.</summary>
-    public float Share = 0.05f;
+    public float DamageShare = 0.05f;
     /// <summary>Further effect on a hero who is hit.</summary>
-    public Action<PlayerController> Strike = _ => { };
-    public string Sound = "", Broken = "";
-    public SceneObject Thing = null!;
-    public Shadow Mark = null!;
+    public Action<PlayerController> OnHit = _ => { };
+    public string Sound = "", LandingEffect = "";
+    public SceneObject FallingObject = null!;
+    public Shadow LandingShadow = null!;
     /// <summary>Ring on the ground that closes around the place where it will land.</summary>
     public Prop Ring = null!;
 
     public static void Register(Stage stage)
     {
         stage.Templates.Register(Fruit, () => Make("apple", 160, Apple, 0.9f, t =>
-            (t.Sound, t.Broken, t.Strike) = ("land_heavy", "splash_vermilion", hero => hero.Stun(0.7f))));
+            (t.Sound, t.LandingEffect, t.OnHit) = ("land_heavy", "splash_vermilion", hero => hero.Stun(0.7f))));
         stage.Templates.Register(Ice, () => Make("icicle", 104, Icicle, 1.5f, t =>
-            (t.Sound, t.Broken, t.Share, t.Reach, t.Strike) = ("ice_break", "icebreak", 0.03f, 0.55f, hero => hero.ChangeSpeedInDuration(0.5f, 2))));
+            (t.Sound, t.LandingEffect, t.DamageShare, t.Reach, t.OnHit) = ("ice_break", "icebreak", 0.03f, 0.55f, hero => hero.ChangeSpeedInDuration(0.5f, 2))));
     }
 
     static SceneObject Make(string name, float shadow, Func<Sprite> look, float size, Action<FallingTrap> setUp)
@@ -43,7 +43,7 @@ public sealed class FallingTrap : Component
         var ring = new SceneObject("ring", thing) { Position = new(0, -0.06f) }.Add<Prop>(p => (p.Sprite, p.IsCentred) = (RingOf(Pigment.Vermilion), true));
         thing.Add<FallingTrap>(t =>
         {
-            (t.Thing, t.Mark, t.Shade, t.Ring) = (body, mark, shadow, ring);
+            (t.FallingObject, t.LandingShadow, t.ShadowWidth, t.Ring) = (body, mark, shadow, ring);
             setUp(t);
         });
         return thing;
@@ -51,7 +51,7 @@ public sealed class FallingTrap : Component
 
     protected override void OnEnable()
     {
-        Thing.Hide();
+        FallingObject.Hide();
         Run(Fall());
     }
 
@@ -59,50 +59,50 @@ public sealed class FallingTrap : Component
     {
         var sound = Stage.Service<Sound>();
         sound.PlayOnce("wind_gust", Object.WorldPosition);
-        AnimateMark(0, Shade, Warning);
-        float close = Shade / Widest;
+        AnimateShadow(0, ShadowWidth, Warning);
+        float close = ShadowWidth / RingWidth;
         (Ring.Alpha, Ring.Object.Scale) = (0.25f, new(2.4f * close));
         Tween.Scale(Ring.Object, close, Warning + FallSeconds, Ease.OutQuad);
         Tween.Fade(Ring, 1, Warning);
         yield return Wait.Seconds(Warning);
-        var look = Thing.GetInDescendants<Prop>(hidden: true)!;
-        (look.Alpha, Thing.Scale, Thing.Position) = (1, Vector2.One, new(0, High));
-        Thing.Show();
-        Tween.MoveY(Thing, 0, FallSeconds, Ease.InQuad);
+        var look = FallingObject.GetInDescendants<Prop>(hidden: true)!;
+        (look.Alpha, FallingObject.Scale, FallingObject.Position) = (1, Vector2.One, new(0, FallHeight));
+        FallingObject.Show();
+        Tween.MoveY(FallingObject, 0, FallSeconds, Ease.InQuad);
         yield return Wait.Seconds(FallSeconds);
         Ring.Alpha = 0;
         sound.PlayOnce(Sound, Object.WorldPosition);
-        Effects.Show(Broken, Object.WorldPosition);
+        Effects.Show(LandingEffect, Object.WorldPosition);
         Battle.Instance.AttackShake();
-        Tween.Punch(Thing, 0.2f, 0.2f);
+        Tween.Punch(FallingObject, 0.2f, 0.2f);
         Hit(Battle.Instance.GetPlayer());
         Hit(Battle.Instance.GetEnemy());
         yield return Wait.Seconds(LieSeconds);
         Tween.Fade(look, 0, FadeSeconds);
-        AnimateMark(Shade, 0, FadeSeconds);
+        AnimateShadow(ShadowWidth, 0, FadeSeconds);
         yield return Wait.Seconds(FadeSeconds);
         SmartPool.Instance.Despawn(Object);
     }
 
-    void AnimateMark(float from, float to, float seconds) => Tween.Value(Object, from, to, seconds, width => Mark.Width = width);
+    void AnimateShadow(float from, float to, float seconds) => Tween.Value(Object, from, to, seconds, width => LandingShadow.Width = width);
 
     void Hit(PlayerController? hero)
     {
-        if (hero is not { CanHurt: true } || MathF.Abs(hero.positionX - Object.WorldPosition.X) > Reach || hero.positionY > Object.WorldPosition.Y + Tall)
+        if (hero is not { CanHurt: true } || MathF.Abs(hero.positionX - Object.WorldPosition.X) > Reach || hero.positionY > Object.WorldPosition.Y + HitHeight)
             return;
         Stage.Service<Sound>().PlayOnce("trap_hit", hero.Object.WorldPosition);
-        hero.takeDamage!.Execute(DamageAttack.Spell(null, Share * hero.stat.health.GetFinal()));
-        if (!hero.isDead) Strike(hero);
+        hero.takeDamage!.Execute(DamageAttack.MagicHit(null, DamageShare * hero.stat.health.GetFinal()));
+        if (!hero.isDead) OnHit(hero);
     }
 
     // ---- drawings
 
     /// <summary>Returns the ring that marks where something will land.</summary>
-    internal static Sprite RingOf(Colour colour) => Stage.Current.Service<Art>().Paint("duel/ring " + colour, new(Widest, RingHigh), canvas =>
+    internal static Sprite RingOf(Colour colour) => Stage.Current.Service<Art>().Paint("duel/ring " + colour, new(RingWidth, RingHeight), canvas =>
     {
         const int points = 18;
         var way = Enumerable.Range(0, points + 2).Select(i => MathF.SinCos(i * MathF.Tau / points))
-            .Select(at => FormattableString.Invariant($"{(1 + at.Cos) * Widest / 2:0.0},{(1 + at.Sin) * RingHigh / 2:0.0}"));
+            .Select(at => FormattableString.Invariant($"{(1 + at.Cos) * RingWidth / 2:0.0},{(1 + at.Sin) * RingHeight / 2:0.0}"));
         new Cutout("ring", 4).Branch(colour, string.Join(' ', way), 8, Taper.Blunt).Draw(canvas);
     }, 8);
 

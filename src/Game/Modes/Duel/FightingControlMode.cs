@@ -17,7 +17,7 @@ public static class FightingControlMode
     public static bool Enter()
     {
         var way = ModeManager.Instance.CurrentModePlay == TypeMode.Ladder ? "unlock_ladder" : "unlock_pvp";
-        SceneManager.Instance.Journey = new(ManagerMapPVP.LandOf(ManagerPVPMode.mapId), Localize.GetLocalizedString(way));
+        SceneManager.Instance.Destination = new(ManagerMapPVP.LandOf(ManagerPVPMode.mapId), Localize.GetLocalizedString(way));
         return SceneManager.Instance.LoadScence(NameScene.gameplayPVPMode, true);
     }
 

@@ -32,13 +32,13 @@ public sealed class ManagerLadderMode : ManagerPVPMode
 
     // ---- end of the fight
 
-    protected override void BookWin()
+    protected override void SaveWin()
     {
         UnreportedFights.Win(enemyData.id);
         CreditPoints(PointsOfWin);
     }
 
-    protected override void BookLoss()
+    protected override void SaveLoss()
     {
         UnreportedFights.Lose();
         CreditPoints(PointsOfLoss);
@@ -67,8 +67,8 @@ public sealed class ManagerLadderMode : ManagerPVPMode
         mController.autoController.RemoveAI();
         Far?.GetTimeEndLadder((er, season) =>
         {
-            if (er != (int)ErrorCode.Success) EndVisit(WhyUnheard(er));
-            else if (season!.ss != Hub.currentDataPlayer?.lastSeasonLadder) EndVisit("season_has_ended");
+            if (er != (int)ErrorCode.Success) ShowErrorAndLeave(ConnectionErrorKey(er));
+            else if (season!.ss != Hub.currentDataPlayer?.lastSeasonLadder) ShowErrorAndLeave("season_has_ended");
         });
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventPlayLadder, Hub.currentDataPlayer?.lastSeasonLadder ?? 0);
         UnreportedFights.Report();
@@ -78,7 +78,7 @@ public sealed class ManagerLadderMode : ManagerPVPMode
     void ShowResult(int points)
     {
         controlUIPVP?.UpdateWinLoseLadder(isWinGame, points);
-        LeaveRival();
+        RemoveRival();
     }
 
     // ---- reporting the result
@@ -90,24 +90,24 @@ public sealed class ManagerLadderMode : ManagerPVPMode
         UnreportedFights.Report(er =>
         {
             PopupManager.Instance.CloseWaiting();
-            if (er == (int)ErrorCode.Season_Over) EndVisit("season_has_ended");
-            else if (er == (int)ErrorCode.Server_User_Not_Exist) EndVisit("disconnect_server");
-            else if (er is (int)ErrorCode.Time_Out or (int)ErrorCode.Disconnect or (int)ErrorCode.Maintain && IsHere)
+            if (er == (int)ErrorCode.Season_Over) ShowErrorAndLeave("season_has_ended");
+            else if (er == (int)ErrorCode.Server_User_Not_Exist) ShowErrorAndLeave("disconnect_server");
+            else if (er is (int)ErrorCode.Time_Out or (int)ErrorCode.Disconnect or (int)ErrorCode.Maintain && IsStillRunning)
             {
                 Log.Info("Send End Battle Time Out");
-                PopupManager.Instance.OpenNotification(Localize.GetLocalizedString(WhyUnheard(er)));
+                PopupManager.Instance.OpenNotification(Localize.GetLocalizedString(ConnectionErrorKey(er)));
             }
         });
     }
 
-    static string WhyUnheard(int er) => er == (int)ErrorCode.Maintain ? "server_maintain" : "disconnect_server";
+    static string ConnectionErrorKey(int er) => er == (int)ErrorCode.Maintain ? "server_maintain" : "disconnect_server";
 
     /// <summary>False when the player has left this fight. Answers of the server may arrive after that.</summary>
-    bool IsHere => !IsDestroyed && !isLockChange && Instance == this;
+    bool IsStillRunning => !IsDestroyed && !isLockChange && Instance == this;
 
-    void EndVisit(string why)
+    void ShowErrorAndLeave(string messageKey)
     {
-        if (IsHere) PopupManager.Instance.OpenNotification(Localize.GetLocalizedString(why), actionClose: BackMenu);
+        if (IsStillRunning) PopupManager.Instance.OpenNotification(Localize.GetLocalizedString(messageKey), actionClose: BackMenu);
     }
 
     // ---- rematch

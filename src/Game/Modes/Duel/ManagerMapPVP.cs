@@ -11,11 +11,11 @@ public class ManagerMapPVP : ManagerMapBase
     /// <summary>The arenas with falling fruit, with falling ice, and with wind.</summary>
     public const int Orchard = 1, Icy = 2, Windy = 3;
     /// <summary>Width of the arena, distance of the heroes from its middle, and the height from which potions drop, just below the health bars.</summary>
-    const float Wide = 12, Apart = 2.9f, DropHeight = 4.3f;
+    const float ArenaWidth = 12, MiddleDistance = 2.9f, DropHeight = 4.3f;
     /// <summary>Number of potions that are shown with a hint.</summary>
     const int HintedPotions = 2;
     static readonly TextStyle hint = new(26, Face.Display, "#fff3b0", Pigment.Ink, 3.6f, Align.Centre);
-    static readonly float[] drops = [2, 4, 6, 8, 10];
+    static readonly float[] dropPositions = [2, 4, 6, 8, 10];
     static readonly string[] lands = ["duel-screen", "duel-fan", "duel-plate", "duel-window"];
 
     public SceneObject posGateLeft = null!, posGateRight = null!;
@@ -25,7 +25,7 @@ public class ManagerMapPVP : ManagerMapBase
     /// <summary>Parent of the scenery.</summary>
     public SceneObject map = null!;
 
-    int dropped;
+    int droppedPotions;
 
     public static string LandOf(int mapId) => lands[mapId];
     static string PathOf(int mapId) => $"Map/PVP/Bg{mapId + 1}";
@@ -41,14 +41,14 @@ public class ManagerMapPVP : ManagerMapBase
 
     public static ManagerMapPVP Make<T>() where T : ManagerMapPVP, new()
     {
-        var field = MapBuilder.BuildField<T, ManagerPVPSpawnEnemy>("", Hour.Day, Wide);
+        var field = MapBuilder.BuildField<T, ManagerPVPSpawnEnemy>("", TimeOfDay.Day, ArenaWidth);
         var thing = field.Object;
         SceneObject Mark(string name, float x, float y = 0) => new(name, thing) { Position = new(x, y) };
         var spawner = thing.GetInDescendants<ManagerPVPSpawnEnemy>(hidden: true)!;
         (field.posGateLeft, field.posGateRight, field.map) = (spawner.posGateLeft, spawner.posGateRight, Mark("scenery", 0));
-        field.posStartPlayer.X = Wide / 2 - Apart;
-        field.posStartEnemy = Mark("other start", Wide / 2 + Apart);
-        field.positionDropBonus = [.. drops.Select(x => Mark("drop", x, DropHeight))];
+        field.posStartPlayer.X = ArenaWidth / 2 - MiddleDistance;
+        field.posStartEnemy = Mark("other start", ArenaWidth / 2 + MiddleDistance);
+        field.positionDropBonus = [.. dropPositions.Select(x => Mark("drop", x, DropHeight))];
         return field;
     }
 
@@ -76,6 +76,6 @@ public class ManagerMapPVP : ManagerMapBase
         var place = positionDropBonus[RandNumber.Random(0, positionDropBonus.Length)];
         PlayerAI.itemBonus = match.DropBonus(place.WorldPosition, true);
         Effects.Show("unwrapped", place.WorldPosition);
-        if (dropped++ < HintedPotions) FloatingNumbers.Show(place.WorldPosition - Vector2.UnitY, Localize.GetLocalizedString("catch_cup"), hint);
+        if (droppedPotions++ < HintedPotions) FloatingNumbers.Show(place.WorldPosition - Vector2.UnitY, Localize.GetLocalizedString("catch_cup"), hint);
     }
 }

@@ -8,7 +8,7 @@ namespace Krelo.Modes;
 /// <summary>The end of a duel, and its effect on bets, Elo points and records.</summary>
 public partial class ManagerPVPMode
 {
-    const float MovedAfter = 0.75f;
+    const float ReactionDelay = 0.75f;
 
     DataWinLosePVP? result;
 
@@ -31,7 +31,7 @@ public partial class ManagerPVPMode
 
     protected override IEnumerator EffectFinishGame(bool isWin)
     {
-        this.StartDelayMethod(MovedAfter, () =>
+        this.StartDelayMethod(ReactionDelay, () =>
         {
             (isWin ? eController : mController)?.Mourn();
             if (!isWin) eController?.Cheer();
@@ -39,7 +39,7 @@ public partial class ManagerPVPMode
         return base.EffectFinishGame(isWin);
     }
 
-    protected override void BookWin()
+    protected override void SaveWin()
     {
         UpdateWinLose(true);
         var all = GameCounter.Instance.allTimeCounterData;
@@ -48,7 +48,7 @@ public partial class ManagerPVPMode
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventCompletePVP, "TRUE");
     }
 
-    protected override void BookLoss()
+    protected override void SaveLoss()
     {
         UpdateWinLose(false);
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventCompletePVP, "FALSE");
@@ -58,7 +58,7 @@ public partial class ManagerPVPMode
     {
         UtilityGame.PauseGame();
         ShowResult();
-        LeaveRival();
+        RemoveRival();
     }
 
     protected override void LoseGame()
@@ -67,7 +67,7 @@ public partial class ManagerPVPMode
         mController.autoController.RemoveAI();
         SoundManager.Instance.PlayJingle("defeat");
         ShowResult();
-        LeaveRival();
+        RemoveRival();
     }
 
     void ShowResult()
@@ -76,7 +76,7 @@ public partial class ManagerPVPMode
     }
 
     /// <summary>Removes the rival, who is hidden behind the result window.</summary>
-    protected void LeaveRival()
+    protected void RemoveRival()
     {
         if (!eController) return;
         RemoveEnemy(eController);

@@ -12,7 +12,7 @@ namespace Krelo.Modes;
 public partial class ManagerPVPMode : ManagerModeBase
 {
     public const int TimeGameOver = 180, TimeDropBonusItem = 5, countMapRandom = 4, maxRewardWin = 20, TimeSpawnTrapFruit = 10, TimeSpawnTrapIce = 5;
-    const float ReadyAfter = 0.5f, ReadyTakes = 1.7f, MinDistance = 1.1f, PushSpeed = 6;
+    const float IntroductionDelay = 0.5f, IntroductionSeconds = 1.7f, MinDistance = 1.1f, PushSpeed = 6;
 
     public string bgAudio = "duel";
     /// <summary>The rival.</summary>
@@ -112,7 +112,7 @@ public partial class ManagerPVPMode : ManagerModeBase
         SoundManager.Instance.StopMusic();                 // the HUD starts it with the fight
         AnalyticManager.Instance.LogScenceTitle(Title);
         controlUI.SetTimeOverState(TimeGameOver / 60, TimeGameOver % 60);
-        this.StartDelayMethod(ReadyAfter, PlayReadyFight);
+        this.StartDelayMethod(IntroductionDelay, PlayReadyFight);
     }
 
     protected virtual string Title => "Game PVP Mode";
@@ -120,7 +120,7 @@ public partial class ManagerPVPMode : ManagerModeBase
     public void PlayReadyFight()
     {
         if (controlUIPVP is { } hud) hud.PlayReadyFight(StartBattle);
-        else this.StartDelayMethod(ReadyTakes, StartBattle);
+        else this.StartDelayMethod(IntroductionSeconds, StartBattle);
     }
 
     /// <summary>In duels potions fall straight down, so that both heroes can see where they will land.</summary>

@@ -3,8 +3,8 @@ namespace Krelo.Modes;
 /// <summary>Drops traps onto the arena of a duel, if it has any, and spawns the heroes' pets.</summary>
 public sealed class ManagerPVPSpawnEnemy : ManagerSpawnEnemyBase
 {
-    const float FirstAfter = 12, FromGate = 2;
-    const int AtOnce = 2;
+    const float FirstTrapDelay = 12, GateMargin = 2;
+    const int PreloadedTraps = 2;
 
     /// <summary>Templates of the traps.</summary>
     public string objTrapFruit = FallingTrap.Fruit, objTrapIce = FallingTrap.Ice;
@@ -13,21 +13,21 @@ public sealed class ManagerPVPSpawnEnemy : ManagerSpawnEnemyBase
     protected override void OnStart()
     {
         typeMap = ManagerPVPMode.mapId;
-        if (typeMap == ManagerMapPVP.Orchard) Begin(objTrapFruit, ManagerPVPMode.TimeSpawnTrapFruit);
-        else if (typeMap == ManagerMapPVP.Icy) Begin(objTrapIce, ManagerPVPMode.TimeSpawnTrapIce);
+        if (typeMap == ManagerMapPVP.Orchard) StartTraps(objTrapFruit, ManagerPVPMode.TimeSpawnTrapFruit);
+        else if (typeMap == ManagerMapPVP.Icy) StartTraps(objTrapIce, ManagerPVPMode.TimeSpawnTrapIce);
     }
 
-    void Begin(string trap, float every)
+    void StartTraps(string trap, float every)
     {
         objTrap = trap;
-        SmartPool.Instance.Preload(trap, AtOnce);
-        After(FirstAfter, AutoTrap, every);
+        SmartPool.Instance.Preload(trap, PreloadedTraps);
+        After(FirstTrapDelay, AutoTrap, every);
     }
 
     void AutoTrap()
     {
         if (ManagerModeBase.Instance is not ManagerPVPMode { isGameFinished: false } match) return;
-        float x = RandNumber.Random(posGateLeft.WorldPosition.X + FromGate, posGateRight.WorldPosition.X - FromGate);
+        float x = RandNumber.Random(posGateLeft.WorldPosition.X + GateMargin, posGateRight.WorldPosition.X - GateMargin);
         SmartPool.Instance.Spawn(objTrap, new(x, match.groundY));
     }
 

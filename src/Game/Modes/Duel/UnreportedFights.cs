@@ -13,10 +13,10 @@ public static class UnreportedFights
     const string Key = "LadderFight", Lost = "-";
 
     /// <summary>State of the report that is being sent.</summary>
-    sealed class Call
+    sealed class ReportState
     {
         public bool IsOpen;
-        public Action<int>? Heard;
+        public Action<int>? Finished;
     }
 
     static Settings Settings => Stage.Current.Service<Settings>();
@@ -41,7 +41,7 @@ public static class UnreportedFights
 
     internal static void Begin(string id)
     {
-        LoseLeft();
+        LoseInterrupted();
         Fights = [.. Fights, $"{id} {Time.LocalNow.Ticks}"];
     }
 
@@ -50,17 +50,17 @@ public static class UnreportedFights
 
     static bool IsOver(string fight) => fight.Split(' ').Length > 2;
 
-    static void End(string how)
+    static void End(string result)
     {
-        if (Fights is [.. var earlier, var fight]) Fights = [.. earlier, $"{fight} {how}"];
+        if (Fights is [.. var earlier, var fight]) Fights = [.. earlier, $"{fight} {result}"];
     }
 
     /// <summary>Records a fight as lost if the game was closed before its end.</summary>
-    static void LoseLeft()
+    static void LoseInterrupted()
     {
         if (Array.TrueForAll(Fights, IsOver)) return;
         Lose();
-        GameCounter.Instance.CountRow(TypeMode.Ladder, isWin: false);
+        GameCounter.Instance.UpdateWinStreak(TypeMode.Ladder, isWin: false);
         GameCounter.Instance.SaveAllTimeCounterData();
     }
 
@@ -69,23 +69,23 @@ public static class UnreportedFights
     /// <param name="heard">Called at the end with the last <see cref="ErrorCode"/>.</param>
     public static void Report(Action<int>? heard = null)
     {
-        if (ManagerModeBase.Instance is not ManagerLadderMode && !GameManager.Instance.isTryingHero) LoseLeft();
-        var call = Stage.Current.Service<Call>();
-        call.Heard += heard;
-        if (!call.IsOpen) Next(call, (int)ErrorCode.Success);
+        if (ManagerModeBase.Instance is not ManagerLadderMode && !GameManager.Instance.isTryingHero) LoseInterrupted();
+        var report = Stage.Current.Service<ReportState>();
+        report.Finished += heard;
+        if (!report.IsOpen) Next(report, (int)ErrorCode.Success);
     }
 
     /// <summary>Whether the server has received the report: it was reachable and not in maintenance.</summary>
-    static bool IsHeard(int code) => (ErrorCode)code is not (ErrorCode.Disconnect or ErrorCode.Maintain);
+    static bool IsReceived(int code) => (ErrorCode)code is not (ErrorCode.Disconnect or ErrorCode.Maintain);
 
-    static void Next(Call call, int last)
+    static void Next(ReportState report, int last)
     {
         var fight = Array.Find(Fights, fight => IsOver(fight) && fight.Contains(Account.Instance.id));
-        call.IsOpen = fight != null && IsHeard(last) && !GameManager.Instance.isTryingHero && Far != null;
-        if (!call.IsOpen)
+        report.IsOpen = fight != null && IsReceived(last) && !GameManager.Instance.isTryingHero && Far != null;
+        if (!report.IsOpen)
         {
-            var heard = call.Heard;
-            call.Heard = null;
+            var heard = report.Finished;
+            report.Finished = null;
             heard?.Invoke(last);
             return;
         }
@@ -93,9 +93,9 @@ public static class UnreportedFights
         var rival = words[2] is var beaten and not Lost ? beaten : "";
         Far!.UpdateWinLose(Record.Write(new WinLoseUpdate { id = words[0], did = rival }), er =>
         {
-            if (IsHeard(er)) Fights = [.. Fights.Where(other => other != fight)];
+            if (IsReceived(er)) Fights = [.. Fights.Where(other => other != fight)];
             if (er == (int)ErrorCode.Success && rival != "") LogWin(Far?.CountWin(rival, words[0]) ?? 0);
-            Next(call, er);
+            Next(report, er);
         });
     }
 

@@ -11,7 +11,7 @@ public sealed class AccessoryInGame : Pickup
     const float Side = 62, AppearSeconds = 0.3f, FadeSeconds = 0.8f, Height = 0.4f, BobHeight = 0.2f, BobTime = 1.5f;
 
     /// <summary>Light effects of recipes, by the rarity of the accessory that they make.</summary>
-    static readonly string[] lights = ["aura", "aura_malachite", "aura_indigo", "aura_plum", "aura_gold", "aura_gold"];
+    static readonly string[] lightEffects = ["aura", "aura_malachite", "aura_indigo", "aura_plum", "aura_gold", "aura_gold"];
 
     EffectPlay light;
     Action? onTaken;
@@ -63,8 +63,8 @@ public sealed class AccessoryInGame : Pickup
         isTake = false;
         Halt();
         if (type == TypeResources.Recipes)
-            light = Effects.Show(lights[Math.Clamp((int)AccessoriesHelper.GetAccessoryData(AccessoriesHelper.GetRecipesData(id).idAccessory).rarity, 0,
-                lights.Length - 1)],
+            light = Effects.Show(lightEffects[Math.Clamp((int)AccessoriesHelper.GetAccessoryData(AccessoriesHelper.GetRecipesData(id).idAccessory).rarity, 0,
+                lightEffects.Length - 1)],
                 default, size: 0.5f, on: Object);
         Run(AccessoryIdle());
     }

@@ -11,9 +11,9 @@ namespace Krelo.Modes;
 public sealed class BonusInGame : Pickup, IBonusItem
 {
     const int MaxCheckJumpOne = 2;
-    const float timeDestroy = 6, timeDestroyBlind = 3, LockedFor = 0.1f, FadeSeconds = 0.25f;
+    const float timeDestroy = 6, timeDestroyBlind = 3, LockSeconds = 0.1f, FadeSeconds = 0.25f;
 
-    static readonly TextStyle said = new(24, Face.Display, "#fff3b0", Pigment.Ink, 3.4f, Align.Centre);
+    static readonly TextStyle messageStyle = new(24, Face.Display, "#fff3b0", Pigment.Ink, 3.4f, Align.Centre);
 
     public TypeBonusInMap typeBonus;
     /// <summary>Poisons the character, whatever the potion looks like.</summary>
@@ -40,7 +40,7 @@ public sealed class BonusInGame : Pickup, IBonusItem
     }
 
     /// <summary>Hides the kind of the potion until it is taken.</summary>
-    public void Wrap() => Look.Sprite = Stage.Service<Art>().Get("props/material");
+    public void HideKind() => Look.Sprite = Stage.Service<Art>().Get("props/material");
 
     public void ThrowBonus(TypeBonusInMap typeB)
     {
@@ -50,17 +50,17 @@ public sealed class BonusInGame : Pickup, IBonusItem
 
     public void ThrowBonus()
     {
-        Release(new(20 * RandNumber.Random(-5f, 5f), RandNumber.Random(400f, 500f)), 20);
+        ThrowOut(new(20 * RandNumber.Random(-5f, 5f), RandNumber.Random(400f, 500f)), 20);
     }
 
     /// <summary>Lets the potion fall straight down.</summary>
     /// <param name="up">Force that throws it up first.</param>
-    public void ThrowTraps(float up = 0) => Release(new(0, up), 0);
+    public void ThrowTraps(float up = 0) => ThrowOut(new(0, up), 0);
 
-    void Release(Vector2 force, float torque)
+    void ThrowOut(Vector2 force, float torque)
     {
         Throw(force, torque);
-        this.StartDelayMethod(LockedFor, CanGetItem);
+        this.StartDelayMethod(LockSeconds, CanGetItem);
         this.StartDelayMethod(timeDestroy, WaitDestroyGameObject);
     }
 
@@ -83,7 +83,7 @@ public sealed class BonusInGame : Pickup, IBonusItem
     }
 
     /// <summary>If both heroes of a duel can reach the potion, the nearer one gets it.</summary>
-    BaseCharacterController Nearer(BaseCharacterController taker)
+    BaseCharacterController NearerHero(BaseCharacterController taker)
     {
         if (Match?.GetEnemy() is not { } rival) return taker;
         BaseCharacterController other = taker == rival ? Match.GetPlayer() : rival;
@@ -92,21 +92,21 @@ public sealed class BonusInGame : Pickup, IBonusItem
 
     protected override void OnTouched(BaseCharacterController taker)
     {
-        taker = Nearer(taker);
+        taker = NearerHero(taker);
         var kind = PotionKind.Of(typeBonus);
         if ((isTrap ? taker.Object.GetInAncestors<PlayerBuffPoison>() : kind.BuffOf(taker.Object)) is not { } buff) return;
         isTake = true;
         Halt();
         var row = ObjectDataManager.Instance.GetDataPotion(typeBonus);
-        buff.Execute(row.duration, Battle.Instance.IsFightingMode ? row.percent * kind.InDuels : row.percent);
+        buff.Execute(row.duration, Battle.Instance.IsFightingMode ? row.percent * kind.DuelFactor : row.percent);
         if (taker is PlayerController hero)
         {
-            hero.cups++;
-            if (kind.IsHealing && !isTrap) hero.cupsOfHealth++;
+            hero.potions++;
+            if (kind.IsHealing && !isTrap) hero.healingPotions++;
         }
         MarkTaken();
         StopSequences();
-        if (!cantShowEffect && text != "") FloatingNumbers.Show(Object.WorldPosition, Localize.GetLocalizedString(text), said);
+        if (!cantShowEffect && text != "") FloatingNumbers.Show(Object.WorldPosition, Localize.GetLocalizedString(text), messageStyle);
         Run(Vanish());
     }
 

@@ -8,10 +8,10 @@ namespace Krelo.Modes;
 /// <summary>A gold coin. It jumps out of a defeated enemy, and goes to the purse when the hero picks it up.</summary>
 public class CoinInGame : Pickup
 {
-    const float LockedFor = 0.5f, VanishSeconds = 0.16f, TurnTime = 0.09f;
+    const float LockSeconds = 0.5f, VanishSeconds = 0.16f, TurnTime = 0.09f;
 
     Sprite[] frames = [];
-    float turned;
+    float turnSeconds;
 
     /// <summary>Frames of its rotation in the air.</summary>
     public string[] Drawings = ["props/coin_0", "props/coin_1", "props/coin_2", "props/coin_3"];
@@ -39,8 +39,8 @@ public class CoinInGame : Pickup
     protected override void OnUpdate()
     {
         if (isTake && Body.Kind == BodyKind.Kinematic || Body.Velocity == default) return;
-        turned += Time.Delta;
-        Look.Sprite = frames[(int)(turned / TurnTime) % frames.Length];
+        turnSeconds += Time.Delta;
+        Look.Sprite = frames[(int)(turnSeconds / TurnTime) % frames.Length];
     }
 
     public virtual void ThrowCoin(int value) => ThrowCoin(value, new(RandNumber.Random(-5f, 5f) * 20, RandNumber.Random(10f, 20f) * 15));
@@ -50,7 +50,7 @@ public class CoinInGame : Pickup
         count++;
         valueCoin = value;
         Throw(force);
-        this.StartDelayMethod(LockedFor, CanGetCoin);
+        this.StartDelayMethod(LockSeconds, CanGetCoin);
         SetLifetime(timeDestroy, WaitDespawnCoin);
     }
 

@@ -6,7 +6,7 @@ using Krelo.Engine;
 namespace Krelo.Modes;
 
 /// <summary>An object that falls, hovers above the ground, and tells its owner when the hero touches it.</summary>
-public sealed class ItemDropInGame : Component, ITouchListener, IMotion
+public sealed class ItemDropInGame : Component, ITouchListener, IBossPickup
 {
     const float gravity = 3, deltaIdle = 0.2f, w = 3;
 
@@ -14,7 +14,7 @@ public sealed class ItemDropInGame : Component, ITouchListener, IMotion
     public Action<Shape>? onTriggerPlayer;
     public float pointIdle, velocity;
 
-    public void Carry(string name, Action carried)
+    public void SetEffect(string name, Action carried)
     {
         Object.GetInDescendants<Prop>(true)!.Drawing = "props/motion-" + name;
         onTriggerPlayer = _ =>

@@ -8,7 +8,7 @@ namespace Krelo.Modes;
 /// <summary>Base of everything that is thrown onto the field and can be picked up. It never leaves the current section.</summary>
 public abstract class Pickup : Component, ITouchListener
 {
-    const float FromGate = 0.6f, Slide = 0.55f, BlinkInterval = 0.2f, TouchTolerance = 0.3f, FlyTime = 0.35f, FlyMore = 0.04f;
+    const float GateMargin = 0.6f, BounceFriction = 0.55f, BlinkInterval = 0.2f, TouchTolerance = 0.3f, FlyTime = 0.35f, FlyTimePerUnit = 0.04f;
     static readonly TextStyle amount = new(24, Face.Display, "#fff3b0", Pigment.Ink, 3.4f, Align.Centre, Pigment.Gold);
 
     /// <summary>Lifetime in seconds, long enough to finish a fight first.</summary>
@@ -19,7 +19,7 @@ public abstract class Pickup : Component, ITouchListener
 
     public string audioCoin = "";
     /// <summary>Effect that is shown when it is picked up.</summary>
-    public string Spark = "taken_gold";
+    public string TakenEffect = "taken_gold";
     /// <summary>Height of its centre above the ground.</summary>
     public float Radius = 0.3f;
     /// <summary>Share of the vertical speed that remains after a bounce.</summary>
@@ -52,8 +52,8 @@ public abstract class Pickup : Component, ITouchListener
     protected void Throw(Vector2 force, float torque = 0)
     {
         if (ManagerStateCamera.Instance is { } view)       // enemies may die beyond the gate
-            Object.X = Math.Clamp(Object.X, MathF.Min(view.posLeftGate + FromGate, view.posRightGate),
-                MathF.Max(view.posRightGate - FromGate, view.posLeftGate));
+            Object.X = Math.Clamp(Object.X, MathF.Min(view.posLeftGate + GateMargin, view.posRightGate),
+                MathF.Max(view.posRightGate - GateMargin, view.posLeftGate));
         Body.Kind = BodyKind.Dynamic;
         Body.ApplyForce(force);
         Body.Spin(torque);
@@ -71,12 +71,12 @@ public abstract class Pickup : Component, ITouchListener
         if (Body.Kind != BodyKind.Dynamic) return;
         var (at, speed) = (Object.WorldPosition, Body.Velocity);
         if (ManagerStateCamera.Instance is { } view
-            && (at.X < view.posLeftGate + FromGate && speed.X < 0 || at.X > view.posRightGate - FromGate && speed.X > 0))
+            && (at.X < view.posLeftGate + GateMargin && speed.X < 0 || at.X > view.posRightGate - GateMargin && speed.X > 0))
             Body.Velocity = speed = speed with { X = -speed.X };
         if (speed.Y > 0 || at.Y > Ground + Radius) return;
         if (at.Y < Ground + Radius) Object.WorldPosition = at with { Y = Ground + Radius };
-        Body.Velocity = new(speed.X * Slide, speed.Y < -1 ? -speed.Y * Bounce : 0);
-        Body.TurnSpeed *= Slide;
+        Body.Velocity = new(speed.X * BounceFriction, speed.Y < -1 ? -speed.Y * Bounce : 0);
+        Body.TurnSpeed *= BounceFriction;
         OnGround();
     }
 
@@ -124,7 +124,7 @@ public abstract class Pickup : Component, ITouchListener
     IEnumerator Fly(PlayerController hero)
     {
         var from = Object.WorldPosition;
-        float time = FlyTime + FlyMore * MathF.Abs(from.X - hero.positionX);
+        float time = FlyTime + FlyTimePerUnit * MathF.Abs(from.X - hero.positionX);
         for (float t = 0; t < time; t += Time.Delta)
         {
             float way = t / time;
@@ -157,7 +157,7 @@ public abstract class Pickup : Component, ITouchListener
     {
         isTaken = true;
         SoundManager.Instance.PlayAudioFile(audioCoin);
-        Effects.Show(Spark, Object.WorldPosition);
+        Effects.Show(TakenEffect, Object.WorldPosition);
     }
 
     protected void ShowAmount(int value)
@@ -167,11 +167,11 @@ public abstract class Pickup : Component, ITouchListener
         FloatingNumbers.Show(Object.WorldPosition, digits.AsSpan(0, length + 1), amount);
     }
 
-    /// <summary>Sets its lifetime. It blinks during the last seconds, then <paramref name="gone"/> is called.</summary>
-    protected void SetLifetime(float seconds, Action gone)
+    /// <summary>Sets its lifetime. It blinks during the last seconds, then <paramref name="expired"/> is called.</summary>
+    protected void SetLifetime(float seconds, Action expired)
     {
         this.StartDelayMethod(seconds - ExpiryEffect.WarningSeconds, () => Run(ExpiryEffect.Announce(Look)));
-        this.StartDelayMethod(seconds, gone);
+        this.StartDelayMethod(seconds, expired);
     }
 
     /// <summary>Shows a puff where it disappears, unless it was picked up.</summary>
@@ -180,8 +180,8 @@ public abstract class Pickup : Component, ITouchListener
         if (!isTaken) ExpiryEffect.Puff(Object.WorldPosition, Radius / 0.3f);
     }
 
-    /// <summary>Blinks the given number of times, then calls <paramref name="gone"/>.</summary>
-    protected IEnumerator BlinkOut(float times, Action gone)
+    /// <summary>Blinks the given number of times, then calls <paramref name="expired"/>.</summary>
+    protected IEnumerator BlinkOut(float times, Action expired)
     {
         for (int i = 0; i < times; i++)
         {
@@ -191,7 +191,7 @@ public abstract class Pickup : Component, ITouchListener
             yield return Wait.Seconds(BlinkInterval);
         }
         ShowExpiry();
-        gone();
+        expired();
     }
 
     protected virtual void Despawn() => SmartPool.Instance.Despawn(Object);

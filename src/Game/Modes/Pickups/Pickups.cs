@@ -7,7 +7,7 @@ namespace Krelo.Modes;
 /// <summary>Templates of everything that can be picked up in a match.</summary>
 static class Pickups
 {
-    public const string Coin = "Pickup/Coin", EventCoin = "Pickup/EventCoin", Soul = "Pickup/Soul", Thing = "Pickup/Thing", BadCup = "Pickup/Cup/Wrong";
+    public const string Coin = "Pickup/Coin", EventCoin = "Pickup/EventCoin", Soul = "Pickup/Soul", Item = "Pickup/Thing", PoisonedCup = "Pickup/Cup/Wrong";
 
     /// <summary>Scale of the drawings, which windows also use at their full size.</summary>
     const float Size = 0.62f;
@@ -20,9 +20,9 @@ static class Pickups
         templates.Register(Coin, () => Make<CoinInGame>("coin", 0.5f, c => (c.audioCoin, c.Radius, c.Bounce) = ("pickup_coin", 0.18f, 0.45f)));
         templates.Register(EventCoin, () =>
             Make<EventCoinInGame>("pumpkin", 0.6f, c => (c.Drawings, c.audioCoin, c.Radius, c.Bounce) = (["props/pumpkin"], "pickup_coin", 0.25f, 0.5f)));
-        templates.Register(Soul, () => Make<SoulInGame>("cinnabar", 0.6f, s => (s.audioCoin, s.Spark) = ("pickup_soul", "taken_vermilion"), "props/cinnabar"));
-        templates.Register(Thing, () =>
-            Make<AccessoryInGame>("thing", 0.6f, a => (a.audioCoin, a.Radius, a.Spark) = ("pickup_item", 0.35f, "taken_malachite")));
+        templates.Register(Soul, () => Make<SoulInGame>("cinnabar", 0.6f, s => (s.audioCoin, s.TakenEffect) = ("pickup_soul", "taken_vermilion"), "props/cinnabar"));
+        templates.Register(Item, () =>
+            Make<AccessoryInGame>("thing", 0.6f, a => (a.audioCoin, a.Radius, a.TakenEffect) = ("pickup_item", 0.35f, "taken_malachite")));
         foreach (var kind in PotionKind.All)
             templates.Register(Cup(kind), () =>
                 MakeCup(PotionKind.Of(kind).Drawing,
@@ -36,7 +36,7 @@ static class Pickups
             thing.Add<ItemDropInGame>();
             return thing;
         });
-        templates.Register(BadCup, () => MakeCup("props/cup_wrong", b => b.isTrap = true));
+        templates.Register(PoisonedCup, () => MakeCup("props/cup_wrong", b => b.isTrap = true));
     }
 
     /// <summary>Potions fall slowly, so that they can be caught in the air.</summary>
@@ -44,7 +44,7 @@ static class Pickups
     {
         var cup = Make<BonusInGame>("cup", 0.5f, b =>
         {
-            (b.audioCoin, b.jumpOne, b.Bounce, b.Radius, b.Spark) = ("pickup_potion", true, 0.78f, 0.3f, "taken_white");
+            (b.audioCoin, b.jumpOne, b.Bounce, b.Radius, b.TakenEffect) = ("pickup_potion", true, 0.78f, 0.3f, "taken_white");
             setUp(b);
         }, drawing);
         cup.Get<Body>()!.GravityScale = 0.45f;
@@ -68,6 +68,6 @@ static class Pickups
         var pool = SmartPool.Instance;
         pool.Preload(Coin, 10);
         foreach (var kind in PotionKind.All) pool.Preload(Cup(kind), 2);
-        pool.Preload(Thing, 2);
+        pool.Preload(Item, 2);
     }
 }

@@ -7,7 +7,7 @@ namespace Krelo.Modes;
 /// <summary>A soul that floats up out of a defeated enemy.</summary>
 public sealed class SoulInGame : Pickup
 {
-    const float LockedFor = 0.4f, AppearSeconds = 0.2f, RiseSeconds = 0.5f, FadeSeconds = 0.4f;
+    const float LockSeconds = 0.4f, AppearSeconds = 0.2f, RiseSeconds = 0.5f, FadeSeconds = 0.4f;
 
     public int timeDestroy = Lifetime;
     public int valueSoul;
@@ -17,7 +17,7 @@ public sealed class SoulInGame : Pickup
         valueSoul = value;
         Halt();                                            // it floats instead of falling
         Run(Rise());
-        this.StartDelayMethod(LockedFor, CanGetSoul);
+        this.StartDelayMethod(LockSeconds, CanGetSoul);
         SetLifetime(timeDestroy, WaitDestroyGameObject);
     }
 

@@ -11,11 +11,11 @@ public sealed class ManagerRaidMode : ManagerPVEMode
 
     protected override TypeMode Mode => TypeMode.RaidMode;
 
-    RaidLevel Room => MapLevelManager.Instance.listRaidMap[mapId].listMapState[stageId];
+    RaidLevel RaidStage => MapLevelManager.Instance.listRaidMap[mapId].listMapState[stageId];
     List<int> BestTimes => Hub.dataPlayerCreated.GetBestTimeRaid(mapId);
 
-    protected override SpawnPoint Plan => Room;
-    public override int RecommendedPower => (int)Room.battleP;
+    protected override SpawnPoint Plan => RaidStage;
+    public override int RecommendedPower => (int)RaidStage.battleP;
 
     protected override void LoadBonus()
     {
@@ -28,9 +28,9 @@ public sealed class ManagerRaidMode : ManagerPVEMode
     // ---- end of the raid
 
     /// <summary>The reward that the menu has promised for this raid.</summary>
-    public override IReadOnlyList<Item> Prize => isWinGame ? Room.reward : [];
+    public override IReadOnlyList<Item> Prize => isWinGame ? RaidStage.reward : [];
 
-    protected override void BookWin()
+    protected override void SaveWin()
     {
         SubAutoTime();
         UpdateBestTime();
@@ -41,17 +41,17 @@ public sealed class ManagerRaidMode : ManagerPVEMode
             else Wallet.AddResource(item, false);
         SaveBonusPlayer();
         Hub.SaveDataToLocal();
-        Count();
+        RecordResult();
     }
 
-    protected override void BookLoss()
+    protected override void SaveLoss()
     {
         SubAutoTime();
         SaveBonusPlayer();
-        Count();
+        RecordResult();
     }
 
-    void Count()
+    void RecordResult()
     {
         new FightEnd(TypeMode.RaidMode, isWinGame).Report();
         AnalyticManager.Instance.LogEventUserBehaviour("Raid_Result", $"{SceneData.idModeRaid}_{SceneData.idStageRaid}", isWinGame);

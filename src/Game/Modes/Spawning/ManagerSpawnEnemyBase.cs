@@ -110,7 +110,7 @@ public class ManagerSpawnEnemyBase : Component
     PetController? SetPet(bool isEnemy, int id)
     {
         if ((isEnemy ? EController : Match.mController) is not { } owner || Match.InstancePet(id).Get<PetController>() is not { } pet) return null;
-        pet.Serve(owner);
+        pet.Accompany(owner);
         this.PostEvent(EventID.SpawnPet, pet);
         SetPosition(pet, isEnemy);
         return pet;

@@ -6,7 +6,7 @@ namespace Krelo.Modes;
 /// <summary>An arrow above a target. While the target is outside the view, the arrow stays at the edge of the view and points in its direction.</summary>
 public sealed class Pointer : Component
 {
-    const float Size = 0.62f, Height = 2.5f, HalfTarget = 0.5f, Inside = 1.8f, Swing = 0.12f, SwingSpeed = 6;
+    const float Size = 0.62f, Height = 2.5f, TargetMargin = 0.5f, EdgeMargin = 1.8f, Swing = 0.12f, SwingSpeed = 6;
 
     /// <summary>What the arrow points at; null hides it.</summary>
     public SceneObject? Target { get; set; }
@@ -29,9 +29,9 @@ public sealed class Pointer : Component
         float swing = Swing * (float)Math.Sin(Stage.Clock.Now * SwingSpeed), away = 0;
         var camera = Renderer.Of(Stage).Camera;
         if (camera != null) away = at.X - camera.Object.WorldPosition.X;
-        int side = camera != null && MathF.Abs(away) > camera.HalfWidth - HalfTarget ? MathF.Sign(away) : 0;
+        int side = camera != null && MathF.Abs(away) > camera.HalfWidth - TargetMargin ? MathF.Sign(away) : 0;
         arrow.Angle = side * 90;
         arrow.WorldPosition = side == 0 ? new(at.X, at.Y + Height + swing)
-            : new(camera!.Object.WorldPosition.X + side * (camera.HalfWidth - Inside) + swing, at.Y + Height);
+            : new(camera!.Object.WorldPosition.X + side * (camera.HalfWidth - EdgeMargin) + swing, at.Y + Height);
     }
 }

@@ -10,7 +10,7 @@ public sealed class ManagerMapSurvival : ManagerMapBase
     public override void SetPosCamera() =>
         ManagerStateCamera.Instance?.UpdatePosGate(SpawnPoint.posGateLeft.WorldPosition.X, SpawnPoint.posGateRight.WorldPosition.X);
 
-    public override void EnemyDie(EnemyController enemy) => Leave();
+    public override void EnemyDie(EnemyController enemy) => CountDefeatedEnemy();
 }
 
 /// <summary>Spawns the enemies of survival mode with the stats that they have reached by then.</summary>

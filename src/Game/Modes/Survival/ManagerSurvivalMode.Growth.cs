@@ -32,7 +32,7 @@ public sealed partial class ManagerSurvivalMode
 
     /// <summary>The drawings that are needed at the beginning. The others are loaded during the match.</summary>
     public static IEnumerable<string> Drawings(Stage stage) =>
-        [.. Engine.Land.Drawings(stage, Land, Hour.Evening),
+        [.. Engine.Land.Drawings(stage, Land, TimeOfDay.Evening),
             .. MapBuilder.Drawings(stage, Data.listSurvivalEnemies.Take(KindsAt(Skip.isUsedSkip ? Skip.skipTime : 0)).Select(row => row.id))];
 
     void InitListIdEnemies()

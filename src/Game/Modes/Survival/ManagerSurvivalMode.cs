@@ -42,7 +42,7 @@ public sealed partial class ManagerSurvivalMode : ManagerFieldMode
 
     protected override void InitBattleTime() => TotalTimePlay = Skip.isUsedSkip ? Math.Max(0, Skip.skipTime) : 0;
 
-    protected override ManagerMapBase BuildField() => MapBuilder.BuildField<ManagerMapSurvival, ManagerSurvivalSpawnEnemy>(Land, Engine.Hour.Evening, Width);
+    protected override ManagerMapBase BuildField() => MapBuilder.BuildField<ManagerMapSurvival, ManagerSurvivalSpawnEnemy>(Land, Engine.TimeOfDay.Evening, Width);
 
     protected override void InitPoolEnemy()
     {
@@ -96,9 +96,9 @@ public sealed partial class ManagerSurvivalMode : ManagerFieldMode
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventSurvivalPlay, typeGameOver, TotalTimePlay / 60);
     }
 
-    protected override void BookLoss()
+    protected override void SaveLoss()
     {
-        base.BookLoss();
+        base.SaveLoss();
         var prize = GetBonus();
         (bonusGold, bonusSoul) = ((int)prize.X, (int)prize.Y);
         AnalyticManager.Instance.LogEndSurvival(TotalTimePlay / 60);

@@ -29,7 +29,7 @@ public sealed class ManagerMapTrickMode : ManagerMapBase
     public override void EnemyDie(EnemyController enemy)
     {
         if (enemy.dontCountDie) return;
-        Leave();
+        CountDefeatedEnemy();
         CheckRound();
     }
 
@@ -44,7 +44,7 @@ public sealed class ManagerMapTrickMode : ManagerMapBase
 /// <summary>Spawns the enemies of a round one after the other. They have swapped their stats.</summary>
 public sealed class ManagerTrickModeSpawnEnemy : ManagerSpawnEnemyBase
 {
-    const float Between = 1;
+    const float SpawnInterval = 1;
 
     /// <summary>For each kind of enemy the kind whose stats it has.</summary>
     public Dictionary<int, int> randomIdEnemy = [];
@@ -54,12 +54,12 @@ public sealed class ManagerTrickModeSpawnEnemy : ManagerSpawnEnemyBase
     public void StartSpawn(List<SpawnPointEnemy> plan)
     {
         StopSpawn();
-        Run(Release(plan));
+        Run(SpawnAll(plan));
     }
 
     public void StopSpawn() => StopSequences();
 
-    IEnumerator Release(List<SpawnPointEnemy> plan)
+    IEnumerator SpawnAll(List<SpawnPointEnemy> plan)
     {
         foreach (var point in plan)
         {
@@ -68,7 +68,7 @@ public sealed class ManagerTrickModeSpawnEnemy : ManagerSpawnEnemyBase
             {
                 if (enemy.isSpec) continue;
                 SpawnEnemy(enemy.id, enemy.level, false);
-                yield return Wait.Seconds(Between);
+                yield return Wait.Seconds(SpawnInterval);
             }
         }
     }

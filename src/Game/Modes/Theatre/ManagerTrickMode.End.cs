@@ -8,32 +8,32 @@ namespace Krelo.Modes;
 /// <summary>The end of the match, and the last wheel, which multiplies the rewards.</summary>
 public sealed partial class ManagerTrickMode
 {
-    const int RoundPoints = 1_000_000, MostSeconds = 100_000;
+    const int RoundPoints = 1_000_000, MaxSeconds = 100_000;
 
     /// <summary>Returns the points for the leaderboard: more rounds rank higher, then a shorter time.</summary>
-    public static int PointsOf(int round, int seconds) => round * RoundPoints + Math.Clamp(MostSeconds - seconds, 0, MostSeconds);
+    public static int PointsOf(int round, int seconds) => round * RoundPoints + Math.Clamp(MaxSeconds - seconds, 0, MaxSeconds);
 
     /// <summary>Whether the round counts as a record. A player who starts at a new high round must win it first.</summary>
-    bool HasReached => Round > begun || begun <= Math.Max(1, bestBefore);
+    bool CountsAsRecord => Round > firstRound || firstRound <= Math.Max(1, bestBefore);
 
-    protected override void BookLoss()
+    protected override void SaveLoss()
     {
-        base.BookLoss();
+        base.SaveLoss();
         if (Hub.currentDataPlayer is { } record)
         {
-            if (HasReached) record.roundBestTrickMode = Math.Max(record.roundBestTrickMode, Round);
+            if (CountsAsRecord) record.roundBestTrickMode = Math.Max(record.roundBestTrickMode, Round);
             if (Round > record.skipRoundTrickMode)         // only new rounds improve the next shortcut
             {
                 (record.skipRoundTrickMode, record.skipTimeTrickMode) = (Round, TotalTimePlay);
                 // this match may have started beyond the stored round and ended at once
-                record.skipGoldTrickMode = Math.Max(record.skipGoldTrickMode, goldEndGame - SceneData.brought.Gold);
+                record.skipGoldTrickMode = Math.Max(record.skipGoldTrickMode, goldEndGame - SceneData.skippedRewards.Gold);
                 record.skipSoulTrickMode = Math.Max(record.skipSoulTrickMode, gemEndGame);
-                record.skipExpTrickMode = Math.Max(record.skipExpTrickMode, expEndGame - SceneData.brought.Exp);
+                record.skipExpTrickMode = Math.Max(record.skipExpTrickMode, expEndGame - SceneData.skippedRewards.Exp);
             }
             Hub.SaveDataPlayer();
         }
         SaveBonusPlayer();
-        new FightEnd(TypeMode.TrickMode, false) { Score = HasReached ? (RankType.TrickMode, PointsOf(Round, TotalTimePlay), 0) : null }.Report();
+        new FightEnd(TypeMode.TrickMode, false) { Score = CountsAsRecord ? (RankType.TrickMode, PointsOf(Round, TotalTimePlay), 0) : null }.Report();
         AnalyticManager.Instance.LogEventUserBehaviour("Trick_Lose", Round, Hub.HeroLv.Lv);
     }
 
@@ -46,7 +46,7 @@ public sealed partial class ManagerTrickMode
         Stage.Service<Sound>().PlayOnce("curtain_close");
         isClaimSpin |= !Winnings(1).Exists(thing => thing.value > 0);              // no wheel without anything to multiply
         controlUI.SetValueWinLose(new DataWinLoseTrickMode(Round,
-            Hub.currentDataPlayer?.roundBestTrickMode ?? Round) { IsNewBest = HasReached && Round > bestBefore });
+            Hub.currentDataPlayer?.roundBestTrickMode ?? Round) { IsNewBest = CountsAsRecord && Round > bestBefore });
         controlUI.OpenWinLoseDialog();
         Hub.CheckLevelUp();
         ShowAdmod();
@@ -80,7 +80,7 @@ public sealed partial class ManagerTrickMode
         {
             Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, ValueChecking.CheckedAdd(goldEndGame, bonusGold), false);
             Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, ValueChecking.CheckedAdd(gemEndGame, bonusSoul), false);
-            foreach (var kind in doubled)
+            foreach (var kind in multipliedKinds)
                 foreach (var (id, count) in resourceAccessory.GetValueOrDefault(kind) ?? []) Wallet.AddResource(kind, id, count, false);
         }
         Hub.SaveDataPlayerCreated();
@@ -88,14 +88,14 @@ public sealed partial class ManagerTrickMode
         AnalyticManager.Instance.LogEventUserBehaviour("Spin_TrickMode", bonus);
     }
 
-    static readonly TypeResources[] doubled = [TypeResources.Recipes, TypeResources.Materials];
+    static readonly TypeResources[] multipliedKinds = [TypeResources.Recipes, TypeResources.Materials];
 
     /// <summary>Returns the rewards of the match, multiplied by <paramref name="bonus"/>.</summary>
     public List<Item> Winnings(int bonus) =>
     [
         new(TypeResources.Resources, (int)TypeResourcesValue.Gold, (int)Math.Min(int.MaxValue, (long)goldEndGame * bonus)),
         new(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)Math.Min(int.MaxValue, (long)gemEndGame * bonus)),
-        .. from kind in doubled from thing in resourceAccessory.GetValueOrDefault(kind) ?? [] select new Item(kind, thing.Key, thing.Value * bonus),
+        .. from kind in multipliedKinds from thing in resourceAccessory.GetValueOrDefault(kind) ?? [] select new Item(kind, thing.Key, thing.Value * bonus),
     ];
 
     /// <summary>Takes everything in the purse away. The hero keeps his experience.</summary>

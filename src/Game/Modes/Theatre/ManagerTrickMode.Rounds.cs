@@ -71,13 +71,13 @@ public sealed partial class ManagerTrickMode
         SceneData.typeLevelMap = difficult;
         DataEnemyState = new();
         DataEnemyState.SetSpawnPointEnemy(StageOf(mapId, stageId).ListDataSpawnEnemy);
-        Map.SpawnPoint.randomIdEnemy = Exchange(DataEnemyState.listIdEnemy);
+        Map.SpawnPoint.randomIdEnemy = SwapStats(DataEnemyState.listIdEnemy);
         listSpawnEnemy = [];
         Map.SpawnEnemyMap(DataEnemyState.spawnPoinEnemy);
     }
 
     /// <summary>Assigns each kind of enemy the stats of a random other one, or its own.</summary>
-    static Dictionary<int, int> Exchange(List<int> kinds)
+    static Dictionary<int, int> SwapStats(List<int> kinds)
     {
         List<int> strengths = [.. kinds];
         for (int i = 0; i < strengths.Count; i++)
@@ -97,7 +97,7 @@ public sealed partial class ManagerTrickMode
     public static IEnumerable<string> Drawings(Stage stage) => [.. Engine.Land.Drawings(stage, Land), "theatre"];
 
     /// <summary>Loads the drawings of all enemies that may appear in the next round.</summary>
-    void WarmRound()
+    void PreloadRound()
     {
         var rates = MapsOf(Round)?.rate ?? [];
         for (int map = 0; map < rates.Count; map++)

@@ -18,8 +18,8 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
 
     TheatreSet set = null!;
     TheatreLever lever = null!;
-    float waited;
-    int bestBefore, begun;
+    float secondsWaited;
+    int bestBefore, firstRound;
 
     /// <summary>The current or next round, counted from 1.</summary>
     public int Round { get; private set; } = 1;
@@ -36,7 +36,7 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
 
     protected override ManagerMapBase BuildField()
     {
-        var map = MapBuilder.BuildField<ManagerMapTrickMode, ManagerTrickModeSpawnEnemy>(Land, Hour.Day, Width);
+        var map = MapBuilder.BuildField<ManagerMapTrickMode, ManagerTrickModeSpawnEnemy>(Land, TimeOfDay.Day, Width);
         var place = new SceneObject("set", map.Object) { Position = new(Width / 2, 0) };
         set = place.Add<TheatreSet>(s => s.Build());
         set.Ticked += () => Stage.Service<Sound>().PlayOnce("wheel_tick");
@@ -55,7 +55,7 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
         bestBefore = record?.roundBestTrickMode ?? 0;
         int power = Hub.GetBattlePoint(dataHero);
         (Round, TotalTimePlay) = goesOn ? (ShortcutFor(power, record!), record!.skipTimeTrickMode) : (FirstRoundFor(power), 0);
-        begun = Round;
+        firstRound = Round;
     }
 
     protected override void OnStart()
@@ -64,21 +64,21 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
         AnalyticManager.Instance.LogScenceTitle("Game Trick Mode");
         Map.finishRound += FinishRound;
         lever.setupSpin += StartSpin;
-        AddCredited(TypeResourcesValue.Gold, SceneData.brought.Gold);
-        GrowEXPGet(SceneData.brought.Exp);
+        AddCredited(TypeResourcesValue.Gold, SceneData.skippedRewards.Gold);
+        GrowEXPGet(SceneData.skippedRewards.Exp);
         this.RegisterListener(EventID.KillEnemy, (_, enemy) => DropSoul((EnemyController)enemy!));
         set.ShowRound(Round);
         controlUI.ShowDraw(TypeLevelMap.None, TypeLevelMap.None);
-        WarmRound();
+        PreloadRound();
     }
 
     /// <summary>Points at the lever if the hero waits. A hero on auto-attack finds no enemy to attack there, so the lever is pulled for him.</summary>
     protected override void UpdateMode(long time)
     {
         base.UpdateMode(time);
-        waited = lever.singleTrigger && !isFinishGame ? waited + Time.Delta : 0;
-        set.PointAtLever(waited >= HintDelay);
-        if (waited >= HintDelay && mController.autoController.isAutoAttack) lever.Pull();
+        secondsWaited = lever.singleTrigger && !isFinishGame ? secondsWaited + Time.Delta : 0;
+        set.PointAtLever(secondsWaited >= HintDelay);
+        if (secondsWaited >= HintDelay && mController.autoController.isAutoAttack) lever.Pull();
     }
 
     // ---- wheels
@@ -87,7 +87,7 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
     {
         set.ShowRound(0);
         set.Cabinet.Play(0, "open");
-        ManagerStateCamera.Instance?.Share(set.Cabinet.Object);            // the hero may be too far away to see it
+        ManagerStateCamera.Instance?.KeepInView(set.Cabinet.Object);            // the hero may be too far away to see it
         Stage.Service<Sound>().PlayOnce("cabinet_open");
         After(Pause, SpinMap);
     }
@@ -97,7 +97,7 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
         if (isFinishGame) return;
         var rows = Data.spinDifficultMapData.data;
         var drawn = rows[RandNumber.Random(0, rows.Count)].type;
-        Turn(false, drawn, () =>
+        TurnWheel(false, drawn, () =>
         {
             difficult = drawn;
             dataGameDifficult = null;
@@ -111,7 +111,7 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
         if (isFinishGame) return;
         var rows = Data.spinDifficultRewardData.data;
         var drawn = rows[RandNumber.Random(0, rows.Count)].type;
-        Turn(true, drawn, () =>
+        TurnWheel(true, drawn, () =>
         {
             difficultGold = drawn;
             controlUI.ShowDraw(difficult, difficultGold);
@@ -119,7 +119,7 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
         });
     }
 
-    void Turn(bool isPrize, TypeLevelMap drawn, Action then)
+    void TurnWheel(bool isPrize, TypeLevelMap drawn, Action then)
     {
         const float seconds = 1.6f;
         const int rounds = 2;
@@ -135,7 +135,7 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
         if (isFinishGame) return;
         SoundManager.Instance.AudioFadeChange("trick_fight");
         set.HideWheel();
-        ManagerStateCamera.Instance?.Share(null);
+        ManagerStateCamera.Instance?.KeepInView(null);
         set.Cabinet.Play(0, "close");
         set.Cabinet.Add(0, "idle_open", true);
         Stage.Service<Sound>().PlayOnce("cabinet_close");
@@ -169,7 +169,7 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
         controlUI.ShowDraw(TypeLevelMap.None, TypeLevelMap.None);
         set.ShowRound(Round);
         lever.SetupSpin();
-        WarmRound();
+        PreloadRound();
     }
 
     /// <summary>Jumps to a round. For the developer tools.</summary>
@@ -185,9 +185,9 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
         float draw = RandNumber.Random01();
         int slot = table.data.FindIndex(threshold => threshold > draw);
         if (slot < 0 || slot > cups.Length) return null;
-        var cup = slot < cups.Length ? CreateBonus(cups[slot], position) : SmartPool.Instance.Spawn(Pickups.BadCup, position).Get<BonusInGame>();
+        var cup = slot < cups.Length ? CreateBonus(cups[slot], position) : SmartPool.Instance.Spawn(Pickups.PoisonedCup, position).Get<BonusInGame>();
         if (slot == cups.Length) cup?.ThrowBonus();
-        cup?.Wrap();
+        cup?.HideKind();
         return cup;
     }
 

@@ -22,8 +22,8 @@ public sealed class ManagerHeroTryingMode : ManagerStageMode
         var set = SceneData;
         (typeMap, mapId, stageId) = (set.typeLevelMap, set.mapId, set.stageId);
         var maps = MapLevelManager.Instance;
-        var level = IsTutorial ? maps.mapTryHeroTutorials[maps.LessonMap] : maps.GetDataStageRaw(mapId, stageId);
-        objMap = IsTutorial ? DataSceneManager.MapPath(maps.LessonMap) : set.mapTryHero;
+        var level = IsTutorial ? maps.mapTryHeroTutorials[maps.TutorialMap] : maps.GetDataStageRaw(mapId, stageId);
+        objMap = IsTutorial ? DataSceneManager.MapPath(maps.TutorialMap) : set.mapTryHero;
         SoundManager.bgmAudio = level.bgAudio is { Length: > 0 } own ? own : maps.GetDataStageRaw(0, 0).bgAudio;
         SoundManager.Instance.PlayAudioBGM();
         set.SetDataPlayer(true);
@@ -82,7 +82,7 @@ public sealed class ManagerHeroTryingMode : ManagerStageMode
             controlUI.ShowTrialFade(t / FadeTime);
             yield return Wait.FrameEnd;
         }
-        controlUI.ShowTrialWords(CheersAtEnd(false));
+        controlUI.ShowTrialMessage(CheersAtEnd(false));
         for (float t = 0; t < ReadTime && !Stage.Service<Input>().AnyKeyPressed; t += Time.Delta) yield return null;
         BackMenu();
     }

@@ -35,7 +35,7 @@ public static class LadderSteps
 {
     /// <summary>Wins in a season that raise the step.</summary>
     public const int WinsToRise = 40;
-    const float FirstPractice = 0.3f, MoreAStep = 0.08f, MoreAWin = 0.008f;
+    const float FirstPractice = 0.3f, PracticePerStep = 0.08f, PracticePerWin = 0.008f;
 
     static List<LadderRank> Table => ObjectDataManager.Instance.generalGameData.listRankLadder;
 
@@ -46,7 +46,7 @@ public static class LadderSteps
     public static int Clamp(int step) => Math.Clamp(step, 0, Math.Max(Count - 1, 0));
 
     /// <summary>Skill of bots, 0 to 1. Grows with their step and with the player's wins in this season.</summary>
-    public static float PracticeOf(int step, int wins) => Math.Clamp(FirstPractice + MoreAStep * step + MoreAWin * wins, 0, 1);
+    public static float PracticeOf(int step, int wins) => Math.Clamp(FirstPractice + PracticePerStep * step + PracticePerWin * wins, 0, 1);
 }
 
 /// <summary>Bots of the current season.</summary>

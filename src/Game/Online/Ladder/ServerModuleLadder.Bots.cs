@@ -19,11 +19,11 @@ public sealed partial class ServerModuleLadder
     const int SkillsFromLevel = 55, MostSkills = 10;
     const int LastNames = 1000;
     /// <summary>Most steps between the player and a bot above him.</summary>
-    const int StepsAbove = 2;
+    const int MaxStepsAbove = 2;
     /// <summary>Largest relative difference in power between a bot and the player.</summary>
-    const float Apart = 0.1f;
+    const float MaxPowerDifference = 0.1f;
 
-    static readonly (int From, int[] To)[] steps =
+    static readonly (int From, int[] To)[] skillPath =
     [
         (0, [1]), (1, [3, 2]), (2, [4]), (3, [5]), (4, [6, 7]), (5, [8, 9]), (6, [10]), (7, [10]), (8, [11]), (9, [11]), (10, [12]), (11, [12]),
         (12, [13, 14]), (13, [15, 16]), (14, [17, 18]), (15, [19]), (16, [19]), (17, [19]), (18, [19]),
@@ -36,7 +36,7 @@ public sealed partial class ServerModuleLadder
     void InitSkilLData()
     {
         listTreeSkillPVP = [.. Enumerable.Range(0, MaxSkill).Select(skill => new TreeSkillPVP { indexSkill = skill })];
-        foreach (var (from, to) in steps) listTreeSkillPVP[from].next.AddRange(to.Select(skill => listTreeSkillPVP[skill]));
+        foreach (var (from, to) in skillPath) listTreeSkillPVP[from].next.AddRange(to.Select(skill => listTreeSkillPVP[skill]));
     }
 
     /// <summary>Random value; the lower bound if the range is empty.</summary>
@@ -91,16 +91,16 @@ public sealed partial class ServerModuleLadder
         };
         // No higher than the player's best skill: each level doubles the damage, which power doesn't show.
         int practised = Math.Max(1, hero.sl.Where((_, i) => i % 2 == 1).DefaultIfEmpty().Max());
-        for (int i = 0; i + 1 < bot.sl.Count; i += 2) bot.sl[i + 1] = Math.Min(practised, MostOf(bot.h, bot.sl[i] / 100, hero.l + 1));
+        for (int i = 0; i + 1 < bot.sl.Count; i += 2) bot.sl[i + 1] = Math.Min(practised, MaxSkillLevel(bot.h, bot.sl[i] / 100, hero.l + 1));
         bot.al = GetRandomAccessories(hero.al, Math.Min(bot.l, hero.l), bot.h);
-        Match(bot, hero);
+        MatchPower(bot, hero);
         return new()
         {
             dt = bot,
             dtl = new()
             {
                 id = id,
-                rk = LadderSteps.Clamp(Draw(Math.Max(place.rk - 1, 0), Math.Min(Math.Min(season, LadderSteps.Count - 1), place.rk + StepsAbove + 1))),
+                rk = LadderSteps.Clamp(Draw(Math.Max(place.rk - 1, 0), Math.Min(Math.Min(season, LadderSteps.Count - 1), place.rk + MaxStepsAbove + 1))),
                 wa = Draw(0, Math.Clamp(season - 1, 0, 2)),
                 wi = Draw(0, MostWins),
             },
@@ -111,11 +111,11 @@ public sealed partial class ServerModuleLadder
 
     /// <summary>Moves a bot's random levels towards the player's until their power is similar. Power is compared for the bot's own kind of hero, since kinds
     /// differ.</summary>
-    static void Match(DataPlayerInGamePlay bot, DataPlayerInGamePlay hero)
+    static void MatchPower(DataPlayerInGamePlay bot, DataPlayerInGamePlay hero)
     {
         var drawn = (bot.l, bot.w, bot.a, bot.r, bot.v);
         float own = PowerWith(0);
-        for (float share = 1; MathF.Abs(PowerWith(share) - own) > Apart * own; share *= 0.8f) { }
+        for (float share = 1; MathF.Abs(PowerWith(share) - own) > MaxPowerDifference * own; share *= 0.8f) { }
 
         float PowerWith(float share)
         {
@@ -144,7 +144,7 @@ public sealed partial class ServerModuleLadder
     }
 
     /// <summary>Highest level of a skill that a hero of this level can have learned.</summary>
-    internal static int MostOf(int hero, int skill, int level)
+    internal static int MaxSkillLevel(int hero, int skill, int level)
     {
         var tables = ObjectDataManager.Instance;
         if (skill >= tables.GetSkillsConnection(hero).listSkills.Count || tables.GetSkill<Skill>(hero, skill) is not { } learned) return 1;

@@ -74,11 +74,11 @@ public sealed partial class ServerModuleLadder : Component
                 (int)ErrorCode.Maintain => ReadGroup(Settings.GetText(text)),
                 _ => null,
             };
-            if (reply is { er: Success } && group != null) Keep(reply);
+            if (reply is { er: Success } && group != null) StoreGroup(reply);
             Complete(group != null ? Success : reply is null or { er: Success } ? Disconnect : reply.er, group);
         });
 
-        void Keep(DataLadderResult reply)
+        void StoreGroup(DataLadderResult reply)
         {
             Settings.SetRecord(time, new TimeInGame(Time.LocalNow));
             Settings.SetText(text, reply.dt!);
@@ -133,11 +133,11 @@ public sealed partial class ServerModuleLadder : Component
     /// <param name="callback">Gets the result code, and the season on success.</param>
     public void GetTimeEndLadder(Action<int, TimeAndSesionLadder?>? callback) => Server.Send<TimeAndSesionLadder>(Routes.RouterGetTimeLadder, null, reply =>
     {
-        if (reply is { IsSuccess: true } && !(IsTime(reply.ts) && IsTime(reply.te) && IsTime(reply.ti))) reply = null;
+        if (reply is { IsSuccess: true } && !(IsValidTime(reply.ts) && IsValidTime(reply.te) && IsValidTime(reply.ti))) reply = null;
         callback?.Invoke(reply?.er ?? Disconnect, reply is { IsSuccess: true } ? reply : null);
     });
 
-    static bool IsTime(string? text)
+    static bool IsValidTime(string? text)
     {
         try { return UtilityGame.ConvertStringTime(text ?? "") != default; }
         catch (FormatException) { return false; }

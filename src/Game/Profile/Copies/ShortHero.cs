@@ -37,74 +37,74 @@ public sealed class ShortDataPlayer
 
     public ShortDataPlayer(DataPlayer d)
     {
-        Tie(d, new(true));
+        Copy(d, new(true));
         (ip, ctm) = (ipp, cpt);                            // older versions read these fields
     }
 
     /// <summary>Copies each field between the play record and the backup.</summary>
-    internal void Tie(DataPlayer d, CopyWay way)
+    internal void Copy(DataPlayer d, CopyDirection copyDirection)
     {
-        way.Tie(ref na, ref d.namePlayer, name => name ?? "", name => name);
-        way.Tie(ref np, ref d.namePVP, name => name ?? "", name => name);
-        way.Tie(ref ew, ref d.eloWeek);
-        way.Tie(ref el, ref d.eloLifeTime);
-        way.Tie(ref bw, ref d.battleWin);
-        way.Tie(ref bl, ref d.battleLose);
-        way.Tie(ref bq, ref d.battleQuit);
-        way.Tie(ref bs, ref d.battleStreak);
-        way.Tie(ref ts, ref d.turnSurvivalWasPlay);
-        way.Tie(ref tsb, ref d.turnSurvivalBuy);
-        way.Tie(ref ipp, ref d.isPlayingBattlePVP);
-        way.Tie(ref ic, ref d.isRequireChangeName);
-        way.Tie(ref nc, ref d.numberRequireChangeName);
-        way.Tie(ref gb, ref d.goldBet);
-        way.Tie(ref sb, ref d.soulBet);
-        way.Tie(ref ss, ref d.skipSoul);
-        way.Tie(ref tlf, ref d.timeLastFindNext);
-        way.Tie(ref nf, ref d.numFindNextToday);
-        way.Tie(ref nt, ref d.numTurnBattleLadder);
-        way.Tie(ref ntbl, ref d.numTurnBattleLadderBuyOnSeason);
-        way.Tie(ref ntlb, ref d.numTurnBattleLadderBuyLiveTime);
-        way.Tie(ref lsl, ref d.lastSeasonLadder);
-        way.Tie(ref cbl, ref d.countDataBuyShopLadder);
-        way.Tie(ref lv, ref d._lvPlayer);
-        way.Tie(ref ex, ref d._expPlayer);
-        way.Tie(ref st, ref d._stamina);
-        way.Tie(ref msl, ref d.maxSlotItem);
-        way.Tie(ref ssk, ref d._soulStreak);
-        way.Tie(ref blu, ref d._bonusLevelUp);
-        way.Tie(ref tps, ref d.timePlayServival, time => new(time), time => new(time));
-        way.Tie(ref tbs, ref d.timeBestSurvival);
-        way.Tie(ref sti, ref d.skipTime);
-        way.Tie(ref sg, ref d.skipGold);
-        way.Tie(ref se, ref d.skipExp);
-        way.Tie(ref tpt, ref d.timePlayTrickMode, time => new(time), time => new(time));
-        way.Tie(ref rbtm, ref d.roundBestTrickMode);
-        way.Tie(ref cpt, ref d.countPlayTrickMode);
-        way.Tie(ref srt, ref d.skipRoundTrickMode);
-        way.Tie(ref stt, ref d.skipTimeTrickMode);
-        way.Tie(ref sgt, ref d.skipGoldTrickMode);
-        way.Tie(ref sst, ref d.skipSoulTrickMode);
-        way.Tie(ref set, ref d.skipExpTrickMode);
-        way.Tie(ref iw, ref d.itemWeapon, piece => new(piece), piece => new(piece));
-        way.Tie(ref ia, ref d.itemArmor, piece => new(piece), piece => new(piece));
-        way.Tie(ref ir, ref d.itemRing, piece => new(piece), piece => new(piece));
-        way.Tie(ref iv, ref d.itemVong, piece => new(piece), piece => new(piece));
-        way.Tie(ref ips, ref d.isPlayedServival);
-        way.Tie(ref ipt, ref d.isPlayedTrickMode);
-        way.Tie(ref ls, ref d.skillData,
+        copyDirection.Copy(ref na, ref d.namePlayer, name => name ?? "", name => name);
+        copyDirection.Copy(ref np, ref d.namePVP, name => name ?? "", name => name);
+        copyDirection.Copy(ref ew, ref d.eloWeek);
+        copyDirection.Copy(ref el, ref d.eloLifeTime);
+        copyDirection.Copy(ref bw, ref d.battleWin);
+        copyDirection.Copy(ref bl, ref d.battleLose);
+        copyDirection.Copy(ref bq, ref d.battleQuit);
+        copyDirection.Copy(ref bs, ref d.battleStreak);
+        copyDirection.Copy(ref ts, ref d.turnSurvivalWasPlay);
+        copyDirection.Copy(ref tsb, ref d.turnSurvivalBuy);
+        copyDirection.Copy(ref ipp, ref d.isPlayingBattlePVP);
+        copyDirection.Copy(ref ic, ref d.isRequireChangeName);
+        copyDirection.Copy(ref nc, ref d.numberRequireChangeName);
+        copyDirection.Copy(ref gb, ref d.goldBet);
+        copyDirection.Copy(ref sb, ref d.soulBet);
+        copyDirection.Copy(ref ss, ref d.skipSoul);
+        copyDirection.Copy(ref tlf, ref d.timeLastFindNext);
+        copyDirection.Copy(ref nf, ref d.numFindNextToday);
+        copyDirection.Copy(ref nt, ref d.numTurnBattleLadder);
+        copyDirection.Copy(ref ntbl, ref d.numTurnBattleLadderBuyOnSeason);
+        copyDirection.Copy(ref ntlb, ref d.numTurnBattleLadderBuyLiveTime);
+        copyDirection.Copy(ref lsl, ref d.lastSeasonLadder);
+        copyDirection.Copy(ref cbl, ref d.countDataBuyShopLadder);
+        copyDirection.Copy(ref lv, ref d._lvPlayer);
+        copyDirection.Copy(ref ex, ref d._expPlayer);
+        copyDirection.Copy(ref st, ref d._stamina);
+        copyDirection.Copy(ref msl, ref d.maxSlotItem);
+        copyDirection.Copy(ref ssk, ref d._soulStreak);
+        copyDirection.Copy(ref blu, ref d._bonusLevelUp);
+        copyDirection.Copy(ref tps, ref d.timePlayServival, time => new(time), time => new(time));
+        copyDirection.Copy(ref tbs, ref d.timeBestSurvival);
+        copyDirection.Copy(ref sti, ref d.skipTime);
+        copyDirection.Copy(ref sg, ref d.skipGold);
+        copyDirection.Copy(ref se, ref d.skipExp);
+        copyDirection.Copy(ref tpt, ref d.timePlayTrickMode, time => new(time), time => new(time));
+        copyDirection.Copy(ref rbtm, ref d.roundBestTrickMode);
+        copyDirection.Copy(ref cpt, ref d.countPlayTrickMode);
+        copyDirection.Copy(ref srt, ref d.skipRoundTrickMode);
+        copyDirection.Copy(ref stt, ref d.skipTimeTrickMode);
+        copyDirection.Copy(ref sgt, ref d.skipGoldTrickMode);
+        copyDirection.Copy(ref sst, ref d.skipSoulTrickMode);
+        copyDirection.Copy(ref set, ref d.skipExpTrickMode);
+        copyDirection.Copy(ref iw, ref d.itemWeapon, piece => new(piece), piece => new(piece));
+        copyDirection.Copy(ref ia, ref d.itemArmor, piece => new(piece), piece => new(piece));
+        copyDirection.Copy(ref ir, ref d.itemRing, piece => new(piece), piece => new(piece));
+        copyDirection.Copy(ref iv, ref d.itemVong, piece => new(piece), piece => new(piece));
+        copyDirection.Copy(ref ips, ref d.isPlayedServival);
+        copyDirection.Copy(ref ipt, ref d.isPlayedTrickMode);
+        copyDirection.Copy(ref ls, ref d.skillData,
             skills => [.. skills.Where(skill => skill.isEquip).SelectMany(skill => new[] { skill.indexSkill, skill.level, skill.indexSelectLineSkill })],
             nodes => [.. nodes.Chunk(3).Where(node => node.Length == 3).Select(node => new SkillDataPlayer(node[0], node[1], node[2], true, true))]);
-        way.Tie(ref lpm, ref d.listDataPowerUpMap, Totals, Powers);
-        way.Tie(ref lps, ref d.listDataPowerUpServival, Totals, Powers);
-        way.Tie(ref lpt, ref d.listDataPowerUpTrickMode, Totals, Powers);
-        way.Tie(ref lpp, ref d.listDataPowerUpPVPMode, Totals, Powers);
-        way.Tie(ref lk, ref d.ownedSkinsId);
-        way.Tie(ref ak, ref d.activeSkinId);
-        way.Tie(ref lg, ref d.claimedGrowUpPackageId);
-        way.Tie(ref lgs, ref d.claimedGrowUpPackageSkipId);
-        way.Tie(ref ig, ref d.isBoughtGrowUpPackage);
-        way.Tie(ref igs, ref d.isBoughtGrowUpPackageSkip);
+        copyDirection.Copy(ref lpm, ref d.listDataPowerUpMap, Totals, Powers);
+        copyDirection.Copy(ref lps, ref d.listDataPowerUpServival, Totals, Powers);
+        copyDirection.Copy(ref lpt, ref d.listDataPowerUpTrickMode, Totals, Powers);
+        copyDirection.Copy(ref lpp, ref d.listDataPowerUpPVPMode, Totals, Powers);
+        copyDirection.Copy(ref lk, ref d.ownedSkinsId);
+        copyDirection.Copy(ref ak, ref d.activeSkinId);
+        copyDirection.Copy(ref lg, ref d.claimedGrowUpPackageId);
+        copyDirection.Copy(ref lgs, ref d.claimedGrowUpPackageSkipId);
+        copyDirection.Copy(ref ig, ref d.isBoughtGrowUpPackage);
+        copyDirection.Copy(ref igs, ref d.isBoughtGrowUpPackageSkip);
     }
 
     static List<int> Totals(List<DataPowerUp>? powers) => [.. (powers ?? []).Select(power => power.total)];
@@ -112,17 +112,17 @@ public sealed class ShortDataPlayer
 }
 
 /// <summary>Direction of copying: from a record to its backup, or back.</summary>
-readonly struct CopyWay(bool packs)
+readonly struct CopyDirection(bool toBackup)
 {
-    public void Tie<T>(ref T copy, ref T record)
+    public void Copy<T>(ref T copy, ref T record)
     {
-        if (packs) copy = record;
+        if (toBackup) copy = record;
         else record = copy;
     }
 
-    public void Tie<TCopy, TRecord>(ref TCopy copy, ref TRecord record, Func<TRecord, TCopy> pack, Func<TCopy, TRecord> unpack)
+    public void Copy<TCopy, TRecord>(ref TCopy copy, ref TRecord record, Func<TRecord, TCopy> pack, Func<TCopy, TRecord> unpack)
     {
-        if (packs) copy = pack(record);
+        if (toBackup) copy = pack(record);
         else record = unpack(copy);
     }
 }
@@ -133,7 +133,7 @@ public sealed partial class DataPlayer
 
     public DataPlayer(ShortDataPlayer d)
     {
-        d.Tie(this, new(false));
+        d.Copy(this, new(false));
         listDataMap = [.. d.lm.Select(map => new MapDataLevel(map))];          // only in backups of older versions
     }
 }

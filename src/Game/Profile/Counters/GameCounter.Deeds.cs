@@ -87,7 +87,7 @@ public sealed partial class GameCounter
     }
 
     /// <summary>Updates the longest winning streak against other players, in duels and on the Ladder.</summary>
-    public void CountRow(TypeMode mode, bool isWin)
+    public void UpdateWinStreak(TypeMode mode, bool isWin)
     {
         if (!IsDuel(mode)) return;
         var all = allTimeCounterData;

@@ -35,17 +35,17 @@ public sealed partial class GameCounter
     public void LoadSpentMoneyCounterData()
     {
         spentMoneyCounter = Load<SpentMoneyCounter>(KeyAllTimeAllSlotSpentMoneyCounterData) ?? new();
-        Convert(spentMoneyCounter, ref Hub.dataPlayerCreated.accumulateSpendLocal, Steps.Select(step => (step.require, step.requireLocal)));
+        ConvertLocalMoney(spentMoneyCounter, ref Hub.dataPlayerCreated.accumulateSpendLocal, Steps.Select(step => (step.require, step.requireLocal)));
     }
 
     [PublicApi] public void LoadSpentMoneyCounterDataEvent()
     {
         spentMoneyCounterEvent = Load<SpentMoneyCounter>(KeyAllTimeAllSlotSpentMoneyCounterDataEvent) ?? new();
-        Convert(spentMoneyCounterEvent, ref Hub.dataPlayerCreated.accumulateSpendLocalEvent,
+        ConvertLocalMoney(spentMoneyCounterEvent, ref Hub.dataPlayerCreated.accumulateSpendLocalEvent,
             ObjectDataManager.Instance.dataNoelEvent.spendDataEvent.Select(step => (step.require, step.requireLocal)));
     }
 
-    static void Convert(SpentMoneyCounter counter, ref float local, IEnumerable<(float Require, float Local)> steps)
+    static void ConvertLocalMoney(SpentMoneyCounter counter, ref float local, IEnumerable<(float Require, float Local)> steps)
     {
         if (counter.SpentMoney <= 0 || local != 0) return;
         foreach (var (require, worth) in steps.Reverse())

@@ -11,7 +11,7 @@ public sealed partial class GameManager
     const int UnlockOfDuels = 6, LevelOfDuels = 30;
 
     /// <summary>Maximum power of a generated opponent, relative to the hero.</summary>
-    const float MostAbove = 1.08f;
+    const float MaxRelativePower = 1.08f;
 
     static int RequireLevelToUnlockPVP => Data.generalGameData.dictionaryDataUnlock.TryGetValue(UnlockOfDuels, out var row) ? row.levelRequired : LevelOfDuels;
 
@@ -48,11 +48,11 @@ public sealed partial class GameManager
             na = name,
             wr = RandNumber.Random(0.3f, 1f),
         };
-        var (duels, won) = Rating.Past(rival.el, rival.bc);
+        var (duels, won) = Rating.FewestDuels(rival.el, rival.bc);
         (rival.bc, rival.wr) = (duels, duels > 0 ? (float)won / duels : rival.wr);
         var hero = GetDataPlayerInGamePlay();
         var own = (hero.l, hero.w, hero.a, hero.r, hero.v);
-        float most = GetBattlePoint(hero) * MostAbove;
+        float most = GetBattlePoint(hero) * MaxRelativePower;
         hero.h = RandNumber.Random(0, 4);
         var more = (l: rival.lv - own.l, w: RandNumber.Random(0, 30), a: RandNumber.Random(0, 30), r: RandNumber.Random(0, 30), v: RandNumber.Random(0, 30));
         // The drawn equipment levels could make the opponent several times as strong, so they are scaled down until the power fits.
@@ -61,7 +61,7 @@ public sealed partial class GameManager
             hero.l = Math.Clamp(own.l + (int)(more.l * share), Math.Min(rival.lv, RequireLevelToUnlockPVP), UtilityGame.MAX_HERO_LEVEL);
             (hero.w, hero.a, hero.r, hero.v) = (Gear(own.w, more.w), Gear(own.a, more.a), Gear(own.r, more.r), Gear(own.v, more.v));
 
-            int Gear(int level, int above) => Math.Clamp(level + (int)(above * share), 1, UtilityGame.MAX_EQUIPMENT_LEVEL);
+            int Gear(int level, int extraLevels) => Math.Clamp(level + (int)(extraLevels * share), 1, UtilityGame.MAX_EQUIPMENT_LEVEL);
         }
         rival.lv = hero.l;
         hero.sn = RandNumber.Random(0, 8);

@@ -49,13 +49,13 @@ public sealed partial class GameManager
         selectedSlotIndex = dataPlayerCreated.listPlayerCreated.FindIndex(slot => slot.indexCreate == selectedSlotId);
         if (selectedSlotIndex < 0)
         {
-            Choose(0);
+            SelectSlot(0);
             Wallet.IsInitedDataCharacter = false;          // until a hero is selected
         }
         SaveDataPlayerCreated();
     }
 
-    void Choose(int slotIndex)
+    void SelectSlot(int slotIndex)
     {
         var slot = SlotAt(slotIndex);
         (selectedSlotIndex, selectedSlotId, selectedHeroId) = (slotIndex, slot?.indexCreate ?? 0, slot?.idPlayer ?? 0);
@@ -64,7 +64,7 @@ public sealed partial class GameManager
 
     public void SelectPlayerStartGame(int slotIndex)
     {
-        Choose(slotIndex);
+        SelectSlot(slotIndex);
         LoadDataPlayer();
         LoadDataMap();
     }
@@ -82,7 +82,7 @@ public sealed partial class GameManager
             SaveDataPlayer();
         }
         else Wallet.InitCharacter();
-        BeginBonus(record);                                // before any level-up, or the first one would bring no bonus
+        InitBonusLevel(record);                                // before any level-up, or the first one would bring no bonus
         ResetListSkillData();
     }
 

@@ -26,7 +26,7 @@ public sealed partial class GameManager
     public void UpdateLevelPlayer(int level, float exp)
     {
         if (level != HeroLv.Lv) Statistics.Instance.LogLevelUp(level);
-        if (currentDataPlayer is { } record) BeginBonus(record);           // before the change, so that the first level-up also brings a bonus
+        if (currentDataPlayer is { } record) InitBonusLevel(record);           // before the change, so that the first level-up also brings a bonus
         HeroLv.SetLevel(level);
         HeroLv.SetCurrentExp(exp);
     }
@@ -37,7 +37,7 @@ public sealed partial class GameManager
         if (currentDataPlayer is { } record)
         {
             GetCurrDataPlayerCreated().LvPlayer = record.Level = level;
-            BeginBonus(record);
+            InitBonusLevel(record);
             CaculatorSlotInventory();
             SaveDataToLocal();
         }
@@ -47,7 +47,7 @@ public sealed partial class GameManager
     }
 
     /// <summary>Initializes the levels from which bonuses are paid. Existing levels bring none.</summary>
-    void BeginBonus(DataPlayer record)
+    void InitBonusLevel(DataPlayer record)
     {
         if (record.bonusLevelUp < 1) record.bonusLevelUp = record.Level + 1;
         if (dataPlayerCreated.bonusLevelUp < 1)

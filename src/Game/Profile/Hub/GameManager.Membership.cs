@@ -9,7 +9,7 @@ public sealed partial class GameManager
 {
     const float RetryDelay = 0.3f;
 
-    Sequence? telling;
+    Sequence? announcement;
 
     // ---- ads and bets
 
@@ -77,11 +77,11 @@ public sealed partial class GameManager
         SetRatioBetLose(1 - row.losePvpBetReduce);
         SetInventoryUnlockSlot(row.slotInventory);
         TryClaimDailyRewardVip(row.items.ConvertAll(GoldScaling.ScaledToLevel));
-        CountTiers((int)tier);
+        LogSkippedTiers((int)tier);
     }
 
     /// <summary>Reports tiers to analytics that the player has skipped.</summary>
-    void CountTiers(int tier)
+    void LogSkippedTiers(int tier)
     {
         if (dataPlayerCreated.premiumuserLastTraking >= tier) return;
         for (int passed = dataPlayerCreated.premiumuserLastTraking + 1; passed < tier; passed++)
@@ -109,21 +109,21 @@ public sealed partial class GameManager
     public void DelayOpenNotiReachToVipMember(int type)
     {
         GameCounter.Instance.PendingTierAnnouncement = (TypePremiumUser)type;
-        if (telling is null or { IsDone: true }) telling = Run(TellTier());
+        if (announcement is null or { IsDone: true }) announcement = Run(AnnounceTier());
     }
 
-    IEnumerator TellTier()
+    IEnumerator AnnounceTier()
     {
         do yield return Wait.Seconds(RetryDelay);
         while (!OpenNotiReachToVipMember((int)GameCounter.Instance.PendingTierAnnouncement));
         GameCounter.Instance.PendingTierAnnouncement = TypePremiumUser.None;
     }
 
-    public bool OpenNotiReachToVipMember(int levelMember) => KeyOfRise((TypePremiumUser)levelMember) is not { } key
-        || ProfileNeeds.Instance.ShowPatron((TypePremiumUser)levelMember, Localize.GetLocalizedString(key));
+    public bool OpenNotiReachToVipMember(int levelMember) => AnnouncementKey((TypePremiumUser)levelMember) is not { } key
+        || ProfileNeeds.Instance.AnnounceTier((TypePremiumUser)levelMember, Localize.GetLocalizedString(key));
 
     /// <summary>Localization key of the announcement of a tier; null without a membership.</summary>
-    public static string? KeyOfRise(TypePremiumUser tier) => tier switch
+    public static string? AnnouncementKey(TypePremiumUser tier) => tier switch
     {
         TypePremiumUser.Gold => "you_have_become_gold_member",
         TypePremiumUser.Platium => "you_have_become_platinum_member",

@@ -31,23 +31,23 @@ public sealed partial class GameManager
     /// <summary>Sets aside items that are missing in the tables, and restores them once the tables contain them again.</summary>
     void CheckExistenceInventory()
     {
-        var aside = dataPlayerCreated.inventoryUnknown ?? new();
+        var unknown = dataPlayerCreated.inventoryUnknown ?? new();
         var tables = Data.accessoriesData;
-        Part(Bag.recipes, aside.recipes, tables.RecipesDataDict);
-        Part(Bag.accessories, aside.accessories, tables.AccessoriesDataDict);
-        Part(Bag.materials, aside.materials, tables.MaterialsDataDict);
-        Part(Bag.crystals, aside.crystals, tables.CrystalsDataDict);
-        Part(Bag.cards, aside.cards, tables.CardsDataDict);
-        Part(Bag.keyItem, aside.keyItem, tables.DataKeyItemDataDict);
-        dataPlayerCreated.inventoryUnknown = aside.IsEmpty ? null : aside;
+        MoveUnknownItems(Bag.recipes, unknown.recipes, tables.RecipesDataDict);
+        MoveUnknownItems(Bag.accessories, unknown.accessories, tables.AccessoriesDataDict);
+        MoveUnknownItems(Bag.materials, unknown.materials, tables.MaterialsDataDict);
+        MoveUnknownItems(Bag.crystals, unknown.crystals, tables.CrystalsDataDict);
+        MoveUnknownItems(Bag.cards, unknown.cards, tables.CardsDataDict);
+        MoveUnknownItems(Bag.keyItem, unknown.keyItem, tables.DataKeyItemDataDict);
+        dataPlayerCreated.inventoryUnknown = unknown.IsEmpty ? null : unknown;
     }
 
-    static void Part<TItem, TRow>(List<TItem> items, List<TItem> aside, Dictionary<int, TRow> table) where TItem : ItemAccessories
+    static void MoveUnknownItems<TItem, TRow>(List<TItem> items, List<TItem> unknown, Dictionary<int, TRow> table) where TItem : ItemAccessories
     {
         if (table.Count == 0) return;                      // the whole table is missing
-        var known = aside.FindAll(item => table.ContainsKey(item.idItem));
-        aside.RemoveAll(known.Contains);
-        aside.AddRange(items.Where(item => !table.ContainsKey(item.idItem)));
+        var known = unknown.FindAll(item => table.ContainsKey(item.idItem));
+        unknown.RemoveAll(known.Contains);
+        unknown.AddRange(items.Where(item => !table.ContainsKey(item.idItem)));
         items.RemoveAll(item => !table.ContainsKey(item.idItem));
         foreach (var item in known)
         {

@@ -46,19 +46,19 @@ public sealed partial class GameManager
     // ---- settings
 
     public int Quality { get => Settings.GetInt(keyQuality, 60); set => Settings.SetInt(keyQuality, value); }
-    public bool IsEnableAutoButton { get => IsOn(UtilityGame.IsEnableAutoButton); set => Switch(UtilityGame.IsEnableAutoButton, value); }
-    public bool IsEnableNotiFullStamina { get => IsOn(UtilityGame.IsEnableNotiFullStamina); set => Switch(UtilityGame.IsEnableNotiFullStamina, value); }
+    public bool IsEnableAutoButton { get => IsOn(UtilityGame.IsEnableAutoButton); set => SetSwitch(UtilityGame.IsEnableAutoButton, value); }
+    public bool IsEnableNotiFullStamina { get => IsOn(UtilityGame.IsEnableNotiFullStamina); set => SetSwitch(UtilityGame.IsEnableNotiFullStamina, value); }
     public bool IsEnableNotiHaveLimitedOffer { get =>
-        IsOn(UtilityGame.IsEnableNotiHaveLimitedOffer); set => Switch(UtilityGame.IsEnableNotiHaveLimitedOffer, value); }
+        IsOn(UtilityGame.IsEnableNotiHaveLimitedOffer); set => SetSwitch(UtilityGame.IsEnableNotiHaveLimitedOffer, value); }
     public bool IsEnableNotiBeforeEndLimitedOffer { get =>
-        IsOn(UtilityGame.IsEnableNotiBeforeEndLimitedOffer); set => Switch(UtilityGame.IsEnableNotiBeforeEndLimitedOffer, value); }
+        IsOn(UtilityGame.IsEnableNotiBeforeEndLimitedOffer); set => SetSwitch(UtilityGame.IsEnableNotiBeforeEndLimitedOffer, value); }
 
     /// <summary>Whether heroes attack automatically, as set by the player.</summary>
-    public bool isActivedAutoAttack { get => IsOn(UtilityGame.IsActivedAutoAttack, UtilityGame.FALSE); set => Switch(UtilityGame.IsActivedAutoAttack, value); }
-    public bool isActivedAutoSkill { get => IsOn(UtilityGame.IsActivedAutoSkill, UtilityGame.FALSE); set => Switch(UtilityGame.IsActivedAutoSkill, value); }
+    public bool isActivedAutoAttack { get => IsOn(UtilityGame.IsActivedAutoAttack, UtilityGame.FALSE); set => SetSwitch(UtilityGame.IsActivedAutoAttack, value); }
+    public bool isActivedAutoSkill { get => IsOn(UtilityGame.IsActivedAutoSkill, UtilityGame.FALSE); set => SetSwitch(UtilityGame.IsActivedAutoSkill, value); }
 
     bool IsOn(string key, int otherwise = UtilityGame.TRUE) => Settings.GetInt(key, otherwise) == UtilityGame.TRUE;
-    void Switch(string key, bool on) => Settings.SetInt(key, on ? UtilityGame.TRUE : UtilityGame.FALSE);
+    void SetSwitch(string key, bool on) => Settings.SetInt(key, on ? UtilityGame.TRUE : UtilityGame.FALSE);
 
     public bool IsClaimGiftWithoutVideo { get; set; }
     [PublicApi] public void SetClaimRewardWithoutVideo(bool on) => IsClaimGiftWithoutVideo = on;
@@ -81,7 +81,7 @@ public sealed partial class GameManager
         else
         {
             dataPlayerCreated.LimitedRatioExp = ratio;
-            BeginLimit(UtilityGame.ExpiryDateLimitedExpRatio, expiryDay);
+            SetExpiryDate(UtilityGame.ExpiryDateLimitedExpRatio, expiryDay);
         }
         SaveDataPlayerCreated();
     }
@@ -92,13 +92,13 @@ public sealed partial class GameManager
         else
         {
             dataPlayerCreated.LimitedRatioGold = ratio;
-            BeginLimit(UtilityGame.ExpiryDateLimitedGoldRatio, expiryDay);
+            SetExpiryDate(UtilityGame.ExpiryDateLimitedGoldRatio, expiryDay);
         }
         SaveDataPlayerCreated();
     }
 
     /// <summary>Sets the expiry date of a multiplier. A later one that exists already is kept.</summary>
-    void BeginLimit(string key, int days)
+    void SetExpiryDate(string key, int days)
     {
         var end = new TimeInGame(Time.LocalNow.AddDays(days));
         if (!Record.TryRead<TimeInGame>(Settings.GetText(key), out var known) || known.CompareTo(end) < 0) Settings.SetText(key, Record.Write(end));
@@ -106,13 +106,13 @@ public sealed partial class GameManager
 
     // ---- time
 
-    int minutesOfVisit;
+    int sessionMinutes;
 
     /// <summary>Starts counting the minutes of play.</summary>
     public void StartTimeSlotPlay()
     {
         StopTimeSlotPlay();
-        SavedGameInfo.RecordPlayTime(Settings, minutesOfVisit = 0);
+        SavedGameInfo.RecordPlayTime(Settings, sessionMinutes = 0);
         After(Minute, StartTimeMinute, Minute);
     }
 
@@ -121,7 +121,7 @@ public sealed partial class GameManager
     public void StartTimeMinute()
     {
         GameCounter.Instance.allTimeCounterData.TotalPlayedTimeMinutes++;
-        SavedGameInfo.RecordPlayTime(Settings, ++minutesOfVisit);
+        SavedGameInfo.RecordPlayTime(Settings, ++sessionMinutes);
     }
 
     public void DelayTimeCallback(Action? callback, float seconds)

@@ -6,7 +6,7 @@ namespace Krelo.Profile;
 public sealed partial class GameManager
 {
     /// <summary>Sums of the bonuses to health, attack and defence. Those named "Per" are shares.</summary>
-    struct Sums
+    struct StatSums
     {
         public float Health, HealthPer, Attack, AttackPer, Defence, DefencePer;
 
@@ -55,15 +55,15 @@ public sealed partial class GameManager
     }
 
     /// <param name="level">Calculates the stats for another level than the hero's own.</param>
-    /// <param name="more">Additional share of attack, defence and health for one fight.</param>
-    public Dictionary<StatType, int>? GetHeroStat(int? level = null, float more = 0) =>
-        GetHeroStat(selectedHeroId, currentDataPlayer, GetCurrentAccessoryIdAndLevelEquipped(), level, more);
+    /// <param name="bonusShare">Additional share of attack, defence and health for one fight.</param>
+    public Dictionary<StatType, int>? GetHeroStat(int? level = null, float bonusShare = 0) =>
+        GetHeroStat(selectedHeroId, currentDataPlayer, GetCurrentAccessoryIdAndLevelEquipped(), level, bonusShare);
 
     /// <param name="listAccessories">Pairs of a charm's id and its level.</param>
-    public Dictionary<StatType, int>? GetHeroStat(int heroId, DataPlayer? dataPlayer, List<int> listAccessories, int? level = null, float more = 0)
+    public Dictionary<StatType, int>? GetHeroStat(int heroId, DataPlayer? dataPlayer, List<int> listAccessories, int? level = null, float bonusShare = 0)
     {
         if (dataPlayer == null) return null;
-        var sums = new Sums { AttackPer = more, DefencePer = more, HealthPer = more };
+        var sums = new StatSums { AttackPer = bonusShare, DefencePer = bonusShare, HealthPer = bonusShare };
         foreach (var skill in dataPlayer.skillData)
             if (skill.isEquip) sums.AddSkill(heroId, skill.indexSkill, skill.level);
         for (int i = 0; i + 1 < listAccessories.Count; i += 2)
@@ -79,7 +79,7 @@ public sealed partial class GameManager
     public int GetBattlePoint(DataPlayerInGamePlay data)
     {
         data.Check();
-        var sums = new Sums();
+        var sums = new StatSums();
         for (int i = 0; i < data.sl.Count; i += 2) sums.AddSkill(data.h, data.sl[i] / 100, data.sl[i + 1]);
         double charms = 0;
         for (int i = 0; i < data.al.Count; i += 2)
@@ -94,16 +94,16 @@ public sealed partial class GameManager
 
     // ---- equipped charms
 
-    IEnumerable<ItemDistinc> Worn(DataCreatePlayerInfo? slot) => (slot?.IdAccessory ?? []).Where(id => id >= 0)
+    IEnumerable<ItemDistinc> EquippedCharms(DataCreatePlayerInfo? slot) => (slot?.IdAccessory ?? []).Where(id => id >= 0)
         .Select(id => Wallet.GetResourceAccessory().Find(item => item.idOnInventory == id)).OfType<ItemDistinc>();
 
     /// <summary>The charms that the selected hero wears.</summary>
-    [PublicApi] public List<ItemDistinc> GetAccessoryEquipped() => [.. Worn(SlotAt(selectedSlotIndex))];
+    [PublicApi] public List<ItemDistinc> GetAccessoryEquipped() => [.. EquippedCharms(SlotAt(selectedSlotIndex))];
 
-    [PublicApi] public bool CheckEquippedAccessory(int id) => Worn(SlotAt(selectedSlotIndex)).Any(item => item.idItem == id);
+    [PublicApi] public bool CheckEquippedAccessory(int id) => EquippedCharms(SlotAt(selectedSlotIndex)).Any(item => item.idItem == id);
 
     /// <summary>Pairs of a charm's id and its level.</summary>
-    public List<int> GetAccessoryIdAndLevelEquipped(int indexSlot) => [.. Worn(SlotAt(indexSlot)).SelectMany(item => new[] { item.idItem, item.level })];
+    public List<int> GetAccessoryIdAndLevelEquipped(int indexSlot) => [.. EquippedCharms(SlotAt(indexSlot)).SelectMany(item => new[] { item.idItem, item.level })];
     public List<int> GetCurrentAccessoryIdAndLevelEquipped() => GetAccessoryIdAndLevelEquipped(selectedSlotIndex);
 
     /// <summary>Icon of a piece of equipment at a level.</summary>

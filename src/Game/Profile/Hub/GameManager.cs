@@ -8,8 +8,8 @@ namespace Krelo.Profile;
 public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
 {
     public const string keyDayGriftVideo = "DayGriftVideo", keyCountGriftVideo = "CountGriftVideo", keyQuality = "QUALITY";
-    const float RestBeforeNews = 0.5f;
-    const string SoulForFilms = "receive_soul_for_the_ads";
+    const float MessageDelay = 0.5f;
+    const string VideoSoulMessage = "receive_soul_for_the_ads";
     /// <summary>Prefix of the settings of heroes who were unlocked but not announced yet. The hero's id follows.</summary>
     const string NotIntroduced = "notIntroduced";
 
@@ -45,7 +45,7 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
 
     bool hasAccount, hasProfile;
     /// <summary>Localization key of a message for the player, shown in the next scene.</summary>
-    string? news;
+    string? pendingMessage;
 
     /// <summary>The account. Until the stored one is loaded, it is an empty one that is never saved.</summary>
     public DataAccount dataAccount { get; set => (field, hasAccount) = (value, true); }
@@ -95,19 +95,19 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
         if (isNotiReceiveSoulAds)
         {
             isNotiReceiveSoulAds = false;
-            news ??= SoulForFilms;
+            pendingMessage ??= VideoSoulMessage;
         }
-        if (news != null) this.StartDelayMethod(RestBeforeNews, TellNews);
+        if (pendingMessage != null) this.StartDelayMethod(MessageDelay, ShowPendingMessage);
     }
 
-    void TellNews()
+    void ShowPendingMessage()
     {
         if (ProfileNeeds.Instance.IsTutorialPlaying)
         {
-            if (news == SoulForFilms) news = null;         // other messages wait for the next scene
+            if (pendingMessage == VideoSoulMessage) pendingMessage = null;         // other messages wait for the next scene
             return;
         }
-        if (news != null && ProfileNeeds.Instance.OpenNotification(Localize.GetLocalizedString(news))) news = null;
+        if (pendingMessage != null && ProfileNeeds.Instance.OpenNotification(Localize.GetLocalizedString(pendingMessage))) pendingMessage = null;
     }
 
     public void RemoveAllCoroutines() => StopSequences();
@@ -147,8 +147,8 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
         foreach (var slot in dataPlayerCreated.listPlayerCreated) RaiseFreeSlots(AccessoriesHelper.GetSlotInventoryUnlock(slot.LvPlayer + 1));
         SaveDataPlayerCreated();
         InitUnlockHero();
-        if (shelf.Health == RecordHealth.Lost || Settings.Health == SettingsHealth.Lost) news = "profile_lost";
-        else if (shelf.Health == RecordHealth.Restored || Settings.Health == SettingsHealth.Restored) news = "profile_restored";
+        if (shelf.Health == RecordHealth.Lost || Settings.Health == SettingsHealth.Lost) pendingMessage = "profile_lost";
+        else if (shelf.Health == RecordHealth.Restored || Settings.Health == SettingsHealth.Restored) pendingMessage = "profile_restored";
     }
 
     void RaiseFreeSlots(int slots) => dataPlayerCreated.slotInventoryUnlockFree = Math.Max(dataPlayerCreated.slotInventoryUnlockFree, slots);

@@ -25,17 +25,17 @@ public sealed partial class Inventory
     public int GetCount(List<ItemDistinc> things) => things.Count;
 
     /// <summary>Number of occupied slots in the section that contains items of this kind.</summary>
-    public int Used(TypeResources type) => type switch
+    public int UsedSlots(TypeResources type) => type switch
     {
         TypeResources.Accessory => GetCount(accessories),
         TypeResources.Materials or TypeResources.Recipes => GetCount(materials) + GetCount(recipes),
         _ => GetCount(cards) + GetCount(crystals) + GetCount(keyItem) + fragmentAccessories.Count + fragmentRarityAccessories.Count,
     };
 
-    public bool isFullMaterial => Used(TypeResources.Materials) >= Player.totalSlotMaterialUnlock;
+    public bool isFullMaterial => UsedSlots(TypeResources.Materials) >= Player.totalSlotMaterialUnlock;
     [PublicApi] public bool isFullRecipe => isFullMaterial;
-    public bool isFullAccessories => Used(TypeResources.Accessory) >= Player.totalSlotAccessoryUnlock;
-    public bool isFullCard => Used(TypeResources.Cards) >= Player.totalSlotOtherUnlock;
+    public bool isFullAccessories => UsedSlots(TypeResources.Accessory) >= Player.totalSlotAccessoryUnlock;
+    public bool isFullCard => UsedSlots(TypeResources.Cards) >= Player.totalSlotOtherUnlock;
     [PublicApi] public bool isFullCrystals => isFullCard;
     [PublicApi] public bool isFullKeyItem => isFullCard;
     [PublicApi] public bool isFullFragmentAccessory => isFullCard;

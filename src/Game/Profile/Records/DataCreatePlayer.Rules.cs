@@ -78,17 +78,17 @@ public sealed partial class DataCreatePlayer
     /// <summary>Multiplier that expires. If it has expired, the getter resets it, removes its setting and saves.</summary>
     public int LimitedRatioExp
     {
-        get => Lapse(ref limitedRatioExp, UtilityGame.ExpiryDateLimitedExpRatio);
+        get => ResetIfExpired(ref limitedRatioExp, UtilityGame.ExpiryDateLimitedExpRatio);
         set => limitedRatioExp = value > 0 ? value : limitedRatioExp;
     }
 
     public int LimitedRatioGold
     {
-        get => Lapse(ref limitedRatioGold, UtilityGame.ExpiryDateLimitedGoldRatio);
+        get => ResetIfExpired(ref limitedRatioGold, UtilityGame.ExpiryDateLimitedGoldRatio);
         set => limitedRatioGold = value > 0 ? value : limitedRatioGold;
     }
 
-    int Lapse(ref int ratio, string key)
+    int ResetIfExpired(ref int ratio, string key)
     {
         if (ratio <= 1 || !Settings.Has(key) || !Record.TryRead<TimeInGame>(Settings.GetText(key), out var end) || end.DateTime >= Time.LocalNow) return ratio;
         ratio = 1;

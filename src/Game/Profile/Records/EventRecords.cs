@@ -12,7 +12,7 @@ public static class LimitedEventSwitches
 {
 #pragma warning disable CS8524                             // unnamed values need no switch; a named value without one stays an error
     /// <summary>Name of the remote switch with the days of the event.</summary>
-    public static string Switch(this LimitedEventTab tab) => tab switch
+    public static string SwitchKey(this LimitedEventTab tab) => tab switch
     {
         LimitedEventTab.EventSale => "event_continuous_spend_on",
         LimitedEventTab.EventLadder => "event_ladder_on",

@@ -38,7 +38,7 @@ public sealed class RecordStore
                 BackUp(key, text);
                 return record;
             }
-            PutAside(key, text);
+            StoreDamaged(key, text);
         }
         foreach (var place in new[] { key + Copy, key + OlderCopy })
         {
@@ -72,7 +72,7 @@ public sealed class RecordStore
         Settings.SetText(key + Copy, packed);
     }
 
-    static void PutAside(string key, string text)
+    static void StoreDamaged(string key, string text)
     {
         int number = 1;
         while (Settings.Has($"{key}{Damaged}{number}") && Settings.GetText($"{key}{Damaged}{number}") != text) number++;

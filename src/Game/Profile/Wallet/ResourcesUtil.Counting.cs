@@ -21,18 +21,18 @@ public sealed partial class ResourcesUtil
     public List<DataPowerUp> GetResourcePowerUp() => GetResource<UserResourceCollectionValue>(TypeResources.PowerUp)?.CollectionsValue ?? [];
     public List<int> GetResourceSkin() => GetResource<UserResourceCollection>(TypeResources.Skin)?.CollectionsValue ?? [];
 
-    List<T> Shown<T>(TypeResources type) where T : ItemAccessories, new() => GetResource<UserResourceCollectionItem<T>>(type)?.CollectionsValue ?? [];
+    List<T> DisplayedItems<T>(TypeResources type) where T : ItemAccessories, new() => GetResource<UserResourceCollectionItem<T>>(type)?.CollectionsValue ?? [];
 
     // Stacks are split into piles for display. These are copies.
-    public List<ItemDistinc> GetResourceAccessory() => Shown<ItemDistinc>(TypeResources.Accessory);
-    public List<ItemDistinc> GetResourceRecipes() => Shown<ItemDistinc>(TypeResources.Recipes);
-    public List<ItemStack> GetResourceMaterials() => Shown<ItemStack>(TypeResources.Materials);
-    public List<ItemStack> GetResourceCards() => Shown<ItemStack>(TypeResources.Cards);
-    public List<ItemStack> GetResourceCrystals() => Shown<ItemStack>(TypeResources.Crystals);
-    public List<ItemStack> GetResourceKey() => Shown<ItemStack>(TypeResources.KeyItem);
-    public List<ItemStack> GetResourceFragmentAccessory() => Shown<ItemStack>(TypeResources.FragmentAccessory);
-    public List<ItemStack> GetResourceFragmentRarity() => Shown<ItemStack>(TypeResources.FragmentRarityAccessory);
-    public List<ItemStack> GetResourceChestItem() => Shown<ItemStack>(TypeResources.ChestItem);
+    public List<ItemDistinc> GetResourceAccessory() => DisplayedItems<ItemDistinc>(TypeResources.Accessory);
+    public List<ItemDistinc> GetResourceRecipes() => DisplayedItems<ItemDistinc>(TypeResources.Recipes);
+    public List<ItemStack> GetResourceMaterials() => DisplayedItems<ItemStack>(TypeResources.Materials);
+    public List<ItemStack> GetResourceCards() => DisplayedItems<ItemStack>(TypeResources.Cards);
+    public List<ItemStack> GetResourceCrystals() => DisplayedItems<ItemStack>(TypeResources.Crystals);
+    public List<ItemStack> GetResourceKey() => DisplayedItems<ItemStack>(TypeResources.KeyItem);
+    public List<ItemStack> GetResourceFragmentAccessory() => DisplayedItems<ItemStack>(TypeResources.FragmentAccessory);
+    public List<ItemStack> GetResourceFragmentRarity() => DisplayedItems<ItemStack>(TypeResources.FragmentRarityAccessory);
+    public List<ItemStack> GetResourceChestItem() => DisplayedItems<ItemStack>(TypeResources.ChestItem);
 
     public bool CheckResource(TypeResources type, int id, int value) => GetCountItemByIdItem(type, id) >= value;
     public bool CheckResource(Item item) => CheckResource(item.type, item.id, item.value);

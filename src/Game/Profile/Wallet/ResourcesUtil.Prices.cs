@@ -10,24 +10,24 @@ public sealed partial class ResourcesUtil
 
     public void BuyItembyIngameMoneySuccess(int heroId, SkinData? data, Item price)
     {
-        if (data != null) Trade(() => IAPSuccess(data, heroId, false), price);
+        if (data != null) DeliverAndPay(() => IAPSuccess(data, heroId, false), price);
     }
 
     public void BuyItembyIngameMoneySuccess(PurchaseHeroData? data, Item price)
     {
-        if (data != null) Trade(() => IAPSuccess(data, false), price);
+        if (data != null) DeliverAndPay(() => IAPSuccess(data, false), price);
     }
 
-    public void BuyItembyIngameMoneySuccess(ItemBlackMarket data, Item price) => Trade(() => IAPSuccess(data, false), price);
-    public void BuyItembyIngameMoneySuccess(ItemShopAccessoriesData data, Item price) => Trade(() => IAPSuccess(data, false), price);
+    public void BuyItembyIngameMoneySuccess(ItemBlackMarket data, Item price) => DeliverAndPay(() => IAPSuccess(data, false), price);
+    public void BuyItembyIngameMoneySuccess(ItemShopAccessoriesData data, Item price) => DeliverAndPay(() => IAPSuccess(data, false), price);
 
     [PublicApi] public void BuyResourceByIngameMoney(Item reward, Item price)
     {
-        Trade(() => Need(AddResource(reward, false), $"{reward}"), price);
+        DeliverAndPay(() => ThrowUnlessGiven(AddResource(reward, false), $"{reward}"), price);
         this.PostEvent(EventID.BuyMoneySuccess, reward);
     }
 
-    void Trade(Action handOut, Item price)
+    void DeliverAndPay(Action handOut, Item price)
     {
         handOut();
         SubResource(price, true);
@@ -56,8 +56,8 @@ public sealed partial class ResourcesUtil
     public void ReceivePackage(int idPackage, bool isSpendMoney)
     {
         var package = ObjectDataHelper.GetPackageData(idPackage);
-        Need(package != null, $"Package {idPackage}");
-        HandOut(package!.ScaledToLevel(), $"Package {idPackage}");
+        ThrowUnlessGiven(package != null, $"Package {idPackage}");
+        Deliver(package!.ScaledToLevel(), $"Package {idPackage}");
     }
 
     /// <summary>Ignores an investment that is missing in the tables, because it could never pay.</summary>
@@ -82,7 +82,7 @@ public sealed partial class ResourcesUtil
 
     public void ReceiveStartedPackage(int idStartedPackage, bool isSpendMoney)
     {
-        HandOut(ObjectDataManager.Instance.starterPackageData.rewardData, "The starter pack");
+        Deliver(ObjectDataManager.Instance.starterPackageData.rewardData, "The starter pack");
         Settings.SetInt(UtilityGame.KeyIsBoughtStarterPackage, UtilityGame.TRUE);
     }
 

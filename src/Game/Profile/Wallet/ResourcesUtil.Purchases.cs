@@ -129,14 +129,14 @@ public sealed partial class ResourcesUtil
         if (isSpendMoney) GameCounter.Instance.AddSpendMoney(price);
     }
 
-    static void Need(bool given, string what)
+    static void ThrowUnlessGiven(bool given, string what)
     {
         if (!given) throw new InvalidOperationException($"{what} could not be handed out.");
     }
 
     /// <summary>Delivers all items or throws, so that the store can try again.</summary>
-    void HandOut(ItemGroup data, string what) =>
-        Need((data.pu <= 0 || ContainStat(TypeResources.PowerUp)) && data.allItem.TrueForAll(CanGive) && ReceiveItem(data), what);
+    void Deliver(ItemGroup data, string what) =>
+        ThrowUnlessGiven((data.pu <= 0 || ContainStat(TypeResources.PowerUp)) && data.allItem.TrueForAll(CanGive) && ReceiveItem(data), what);
 
     public void BuyItemValueSuccess(ShopItemValue item, bool isSpendMoney, float multiValue)
     {
@@ -148,7 +148,7 @@ public sealed partial class ResourcesUtil
             TypeItemSell.Stamina => (TypeResourcesValue.Stamina, TypeTabShop.Stamina),
             _ => (TypeResourcesValue.Gold, TypeTabShop.Gold),
         };
-        Need(AddResource(TypeResources.Resources, (int)currency, amount, true), item.name);
+        ThrowUnlessGiven(AddResource(TypeResources.Resources, (int)currency, amount, true), item.name);
         Statistics.Instance.LogBuyShopItem(tab, item.id);
         Spend(isSpendMoney && item.typeBuy is TypeItemSell.Soul or TypeItemSell.Skip, item.price);
         this.PostEvent(EventID.BuyMoneySuccess, new Item(TypeResources.Resources, (int)currency, amount));
@@ -165,7 +165,7 @@ public sealed partial class ResourcesUtil
 
     public void BuySuccessPackage(PackageData data, bool isSpendMoney)
     {
-        HandOut(data, data.name);
+        Deliver(data, data.name);
         Spend(isSpendMoney, data.price);
         Statistics.Instance.LogBuyShopItem(TypeTabShop.Package, data.id);
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.BuyPackage);
@@ -175,7 +175,7 @@ public sealed partial class ResourcesUtil
 
     public void BuySuccessLimitedOffer(LimitedOfferData data, bool isSpendMoney)
     {
-        Need(AddResource(data.reward, true), $"Limited offer {data.id}");
+        ThrowUnlessGiven(AddResource(data.reward, true), $"Limited offer {data.id}");
         Spend(isSpendMoney, data.price);
         Statistics.Instance.LogBuyShopItem(TypeTabShop.LimitedOffer, data.id);
         this.PostEvent(EventID.BuyLimitedOfferSuccess, data);
@@ -183,7 +183,7 @@ public sealed partial class ResourcesUtil
 
     public void BuySuccessItemOnBlackMarket(ItemBlackMarket data, bool isSpendMoney)
     {
-        Need(AddResource(data.dataItem.reward, true), $"Market offer {data.dataItem.id}");
+        ThrowUnlessGiven(AddResource(data.dataItem.reward, true), $"Market offer {data.dataItem.id}");
         Spend(isSpendMoney, data.dataItem.money_price);
         this.PostEvent(EventID.BuyBlackMarketSuccess, data);
     }
@@ -230,7 +230,7 @@ public sealed partial class ResourcesUtil
 
     public void BuySuccessStartedPackage(StarterPackageData data, bool isSpendMoney)
     {
-        HandOut(data.rewardData, "The starter pack");
+        Deliver(data.rewardData, "The starter pack");
         Settings.SetInt(UtilityGame.KeyIsBoughtStarterPackage, UtilityGame.TRUE);
         Spend(isSpendMoney, ObjectDataManager.Instance.starterPackageData.price);
         this.PostEvent(EventID.BuyStartedPackageSuccess);
@@ -238,20 +238,20 @@ public sealed partial class ResourcesUtil
 
     public void BuySuccessAdvancePackage(AdvancePackData data, bool isSpendMoney)
     {
-        HandOut(data.rewardData, $"Hero pack {data.id}");
+        Deliver(data.rewardData, $"Hero pack {data.id}");
         this.PostEvent(EventID.BuyAdvancePackageSuccess, data);
     }
 
     public void BuySuccessItemShopAccessories(ItemShopAccessoriesData data, bool isSpendMoney)
     {
-        Need(AddResource(data.type, data.idItem, data.count, true), $"Shop item {data.id}");
+        ThrowUnlessGiven(AddResource(data.type, data.idItem, data.count, true), $"Shop item {data.id}");
         Spend(isSpendMoney, data.money_price);
         this.PostEvent(EventID.BuyItemShopAccessoriesSuccess, data);
     }
 
     public void BuySuccessFirstPurchasePackage(FirstPurchaseData data, bool isSpendMoney)
     {
-        HandOut(data.rewards, "The pack of the first purchase");
+        Deliver(data.rewards, "The pack of the first purchase");
         this.PostEvent(EventID.BuyFirstPurchasePackageSuccess, data);
     }
 }

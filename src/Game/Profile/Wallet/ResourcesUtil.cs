@@ -52,15 +52,15 @@ public sealed partial class ResourcesUtil : SingletonMonoDontDestroy<ResourcesUt
         }
         purse.eventChangeValue = PostChange;
 
-        Attach(TypeResources.Materials, Inventory.materials);
-        Attach(TypeResources.Recipes, Inventory.recipes);
-        Attach(TypeResources.Accessory, Inventory.accessories);
-        Attach(TypeResources.Cards, Inventory.cards);
-        Attach(TypeResources.Crystals, Inventory.crystals);
-        Attach(TypeResources.KeyItem, Inventory.keyItem);
-        Attach(TypeResources.FragmentAccessory, Inventory.fragmentAccessories, UtilityGame.limitSlotInventory2);
-        Attach(TypeResources.FragmentRarityAccessory, Inventory.fragmentRarityAccessories, UtilityGame.limitSlotInventory2);
-        Attach(TypeResources.ChestItem, Inventory.chestItem);
+        AttachItems(TypeResources.Materials, Inventory.materials);
+        AttachItems(TypeResources.Recipes, Inventory.recipes);
+        AttachItems(TypeResources.Accessory, Inventory.accessories);
+        AttachItems(TypeResources.Cards, Inventory.cards);
+        AttachItems(TypeResources.Crystals, Inventory.crystals);
+        AttachItems(TypeResources.KeyItem, Inventory.keyItem);
+        AttachItems(TypeResources.FragmentAccessory, Inventory.fragmentAccessories, UtilityGame.limitSlotInventory2);
+        AttachItems(TypeResources.FragmentRarityAccessory, Inventory.fragmentRarityAccessories, UtilityGame.limitSlotInventory2);
+        AttachItems(TypeResources.ChestItem, Inventory.chestItem);
         GameCounter.Instance.LoadSpentMoneyCounterData();
         IsInitedDataPlayer = true;
         if (IsReadyForPurchases) ProfileNeeds.Instance.CallQueue();
@@ -68,10 +68,10 @@ public sealed partial class ResourcesUtil : SingletonMonoDontDestroy<ResourcesUt
         void Fill(TypeResourcesValue currency, long amount) => purse.AddOrOverrideValue((int)currency, Math.Max(amount, 0));
     }
 
-    void Attach<T>(TypeResources type, List<T> items, int pile = UtilityGame.limitSlotInventory1) where T : ItemAccessories, new()
+    void AttachItems<T>(TypeResources type, List<T> items, int maxStack = UtilityGame.limitSlotInventory1) where T : ItemAccessories, new()
     {
         var part = CreateOrGetResource<UserResourceCollectionItem<T>>(type);
-        (part.type, part.stackCount) = (type, pile);
+        (part.type, part.stackCount) = (type, maxStack);
         part.SetValue(items);
     }
 
@@ -124,16 +124,16 @@ public sealed partial class ResourcesUtil : SingletonMonoDontDestroy<ResourcesUt
         (player._gold, player._gems, player._skips) = (GetResourceGold(), GetResourceSoul(), GetResourceSkip());
         (player._coinNormal, player._coinVip) = (GetResourceCoinNormal(), GetResourceCoinVip());
         player._ladderPoint = (int)Math.Min(GetResourceLadderPoint(), int.MaxValue);
-        bag.materials = Stored<ItemStack>(TypeResources.Materials);
-        bag.recipes = Stored<ItemDistinc>(TypeResources.Recipes);
-        bag.accessories = Stored<ItemDistinc>(TypeResources.Accessory);
-        bag.cards = Stored<ItemStack>(TypeResources.Cards);
-        bag.crystals = Stored<ItemStack>(TypeResources.Crystals);
-        bag.keyItem = Stored<ItemStack>(TypeResources.KeyItem);
+        bag.materials = StoredItems<ItemStack>(TypeResources.Materials);
+        bag.recipes = StoredItems<ItemDistinc>(TypeResources.Recipes);
+        bag.accessories = StoredItems<ItemDistinc>(TypeResources.Accessory);
+        bag.cards = StoredItems<ItemStack>(TypeResources.Cards);
+        bag.crystals = StoredItems<ItemStack>(TypeResources.Crystals);
+        bag.keyItem = StoredItems<ItemStack>(TypeResources.KeyItem);
         bag.SortAll();
     }
 
-    List<T> Stored<T>(TypeResources type) where T : ItemAccessories, new() => GetResource<UserResourceCollectionItem<T>>(type)!.CollectionsValueSave;
+    List<T> StoredItems<T>(TypeResources type) where T : ItemAccessories, new() => GetResource<UserResourceCollectionItem<T>>(type)!.CollectionsValueSave;
 
     void Save()
     {

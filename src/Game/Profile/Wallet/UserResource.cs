@@ -17,7 +17,7 @@ public abstract class UserResource
 
     public void InvokeEventChange(int id) => eventChangeValue?.Invoke(id);
 
-    private protected static T Fitting<T>(object value) where T : class =>
+    private protected static T Cast<T>(object value) where T : class =>
         value as T ?? throw new ArgumentException($"A {value?.GetType().Name ?? "nothing"} is no {typeof(T).Name}.");
 }
 
@@ -28,7 +28,7 @@ public sealed class UserResourceCollection : UserResource
 
     public List<int> CollectionsValue => collectionsValue;
 
-    public override void SetValue(object valueSet) => collectionsValue = Fitting<List<int>>(valueSet);
+    public override void SetValue(object valueSet) => collectionsValue = Cast<List<int>>(valueSet);
     public override void AddValue(int idAdd, long valueAdd) => Log.Error("This Feature not support for UserResourceCollection");
     public override void SubValue(int idSub, long valueSub) => Log.Error("This Feature not support for UserResourceCollection");
     public override long GetValue(int id) => throw new NotImplementedException("Costumes have no amount.");
@@ -52,7 +52,7 @@ public abstract class UserResourceInventory<T> : UserResource where T : ItemInve
 /// <summary>The balances of all currencies.</summary>
 public sealed class UserResourceItem<T> : UserResourceInventory<T> where T : ItemResources, new()
 {
-    public override void SetValue(object valueSet) => itemCollections = Fitting<List<T>>(valueSet);
+    public override void SetValue(object valueSet) => itemCollections = Cast<List<T>>(valueSet);
 
     public override void AddValue(int idAdd, long valueAdd)
     {

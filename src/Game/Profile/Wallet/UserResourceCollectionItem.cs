@@ -16,7 +16,7 @@ public sealed class UserResourceCollectionItem<T> : UserResourceInventory<T> whe
 
     public override void SetValue(object valueSet)
     {
-        itemCollections = Fitting<List<T>>(valueSet);
+        itemCollections = Cast<List<T>>(valueSet);
         isCanStack = new T().IsCanStack;
         foreach (var item in itemCollections)
         {

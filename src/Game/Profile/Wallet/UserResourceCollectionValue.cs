@@ -18,7 +18,7 @@ public sealed class UserResourceCollectionValue : UserResource
 
     public override void SetValue(object valueSet)
     {
-        powerUpDict = Fitting<Dictionary<TypeMode, List<DataPowerUp>>>(valueSet);
+        powerUpDict = Cast<Dictionary<TypeMode, List<DataPowerUp>>>(valueSet);
         InitCollection();
     }
 

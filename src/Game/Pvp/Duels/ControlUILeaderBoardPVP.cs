@@ -48,7 +48,7 @@ public sealed class ControlUILeaderBoardPVP(DuelLobbyView view)
     }
 
     static RankEntry Line(BaseUserLeaderBoard row, bool isMine) =>
-        new(row.rk + 1, row.na, UtilityGame.FormatNumber(row.bc), row.bc < 1 ? "–" : Numerals.Fraction(row.wr * 100, "0.0") + "%",
+        new(row.rk + 1, row.na, UtilityGame.FormatNumber(row.bc), row.bc < 1 ? "–" : Numerals.Decimal(row.wr * 100, "0.0") + "%",
             UtilityGame.FormatNumber(row.el))
     {
         PlaceText = row.rk > LastPlace ? $"{LastPlace}+" : null, Line = $"{Localize.GetLocalizedString("level")} {row.lv + 1}", IsMine = isMine, Id = row.id,

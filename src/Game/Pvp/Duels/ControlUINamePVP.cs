@@ -7,8 +7,8 @@ namespace Krelo.Pvp;
 /// <summary>Asks for the hero's name in duels, and whether it is still free. Then it opens the window that needed the name.</summary>
 public sealed class ControlUINamePVP : AnimatorPanel
 {
-    const int LeastLetters = 4;
-    const string Signs = " .-_()'?[]";
+    const int MinLength = 4;
+    const string AllowedSymbols = " .-_()'?[]";
 
     /// <summary>The window that needed the name. Both are false if the player only wants another name.</summary>
     public bool isOpenPVP, isOpenLadder;
@@ -36,12 +36,12 @@ public sealed class ControlUINamePVP : AnimatorPanel
     }
 
     /// <summary>Allows letters, digits and a few signs.</summary>
-    public static bool IsNameInputValid(string name) => name != "" && name.All(letter => char.IsAsciiLetterOrDigit(letter) || Signs.Contains(letter));
+    public static bool IsNameInputValid(string name) => name != "" && name.All(letter => char.IsAsciiLetterOrDigit(letter) || AllowedSymbols.Contains(letter));
 
     public void OnSubmitName()
     {
         var name = view.Name.Text.Trim();
-        if (name.Length < LeastLetters) view.ShowError(Localize.GetLocalizedString("name_length"));
+        if (name.Length < MinLength) view.ShowError(Localize.GetLocalizedString("name_length"));
         else if (!IsNameInputValid(name)) view.ShowError(UtilityGame.NameInvalid);
         else if (!isAsking && ServerManager.Instance is { } server)
         {

@@ -19,7 +19,7 @@ public sealed partial class ControlUIPVPMainMenu
     static void Count(string what) => AnalyticManager.Instance.LogPVP(what, 1);
 
     /// <summary>Whether a button may act: only in its own view, and not while the server is in maintenance.</summary>
-    bool MayGo(TypePVPPopup from)
+    bool CanAct(TypePVPPopup from)
     {
         if (typePopup != from) return false;
         if (ServerManager.isMaintain) SetMaintain();
@@ -50,7 +50,7 @@ public sealed partial class ControlUIPVPMainMenu
     public void OnClickFind()
     {
         Count("Click Find");
-        if (!MayGo(TypePVPPopup.Leaderboard)) return;
+        if (!CanAct(TypePVPPopup.Leaderboard)) return;
         if (PayForLeaving()) controlLeaderBoard.UpdateUITopUser();
         else ShutGate(SeachingEnemy);
     }
@@ -74,7 +74,7 @@ public sealed partial class ControlUIPVPMainMenu
             {
                 Record.battleQuit++;
                 Record.battleStreak = 0;
-                GameCounter.Instance.CountRow(TypeMode.PVPMode, isWin: false);
+                GameCounter.Instance.UpdateWinStreak(TypeMode.PVPMode, isWin: false);
             }
             Record.EloLifeTime -= Rules.eloLose;
             Record.EloWeek -= Rules.eloLose;
@@ -121,7 +121,7 @@ public sealed partial class ControlUIPVPMainMenu
         if (IsDestroyed) return;
         OnSearchingSuccess(rival);
         controlVs.ForgetFindNext();
-        OpenGate(typePopup == TypePVPPopup.Vs ? view.Versus.Enter : null);
+        OpenGate(typePopup == TypePVPPopup.Vs ? view.Versus.PlayEntrance : null);
     }
 
     public void OnSearchingSuccess(FindMatchingData? rival)
@@ -142,7 +142,7 @@ public sealed partial class ControlUIPVPMainMenu
     public void OnClickFindNext()
     {
         Count("Click FindNext");
-        if (!MayGo(TypePVPPopup.Vs)) return;
+        if (!CanAct(TypePVPPopup.Vs)) return;
         if (Record.battleStreak > 1)
             Popups.OpenNotification(UtilityGame.Format(Localize.GetLocalizedString("another_rival_ends_row"), Record.battleStreak), FindNext, isYesNo: true);
         else FindNext();
@@ -150,7 +150,7 @@ public sealed partial class ControlUIPVPMainMenu
 
     void FindNext()
     {
-        if (!MayGo(TypePVPPopup.Vs) || Lacks(TypeResourcesValue.Soul, controlVs.SoulFindNext) || !controlVs.OnFindNext(FindNext)) return;
+        if (!CanAct(TypePVPPopup.Vs) || OfferIfMissing(TypeResourcesValue.Soul, controlVs.SoulFindNext) || !controlVs.OnFindNext(FindNext)) return;
         SetFindNext();
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventPVPFindOpponent);
     }
@@ -162,7 +162,7 @@ public sealed partial class ControlUIPVPMainMenu
     });
 
     /// <summary>Returns true if the player can't pay the price. Then he is offered what he lacks.</summary>
-    static bool Lacks(TypeResourcesValue coin, int price)
+    static bool OfferIfMissing(TypeResourcesValue coin, int price)
     {
         long missing = price - Wallet.GetCountItemByIdItem(TypeResources.Resources, (int)coin);
         if (missing > 0) Popups.OpenBuyItems(TypeResources.Resources, coin, (int)missing);
@@ -172,7 +172,7 @@ public sealed partial class ControlUIPVPMainMenu
     public void OnClickFight()
     {
         Count("Click Fight");
-        if (!MayGo(TypePVPPopup.Vs) || Lacks(TypeResourcesValue.Stamina, StaminaNeedPlayPVP)) return;
+        if (!CanAct(TypePVPPopup.Vs) || OfferIfMissing(TypeResourcesValue.Stamina, StaminaNeedPlayPVP)) return;
         Hub.SubStatmina(StaminaNeedPlayPVP);
         ModeManager.Instance.CurrentModePlay = TypeMode.PVPMode;
         ShutGate(() =>
@@ -184,7 +184,7 @@ public sealed partial class ControlUIPVPMainMenu
 
     public void OnClickBackVs()
     {
-        if (MayGo(TypePVPPopup.Vs)) controlVs.OnClickBackVs(OnBackVsPVP);
+        if (CanAct(TypePVPPopup.Vs)) controlVs.OnClickBackVs(OnBackVsPVP);
     }
 
     void OnBackVsPVP()

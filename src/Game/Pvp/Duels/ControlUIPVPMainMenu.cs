@@ -40,7 +40,7 @@ public sealed partial class ControlUIPVPMainMenu : AnimatorPanel, IChecksFirst, 
         controlFinding = new SceneObject("gate").Add<ControlUIFindingPVP>();
         controlPanelPvp = new(view.Lobby.Object, view.Versus.Object, controlFinding.Object);
         view.Window.BackButton.Clicked += BackWindow;
-        view.Find.Clicked += OnClickFind;
+        view.FindRival.Clicked += OnClickFind;
         view.Rules.Clicked += RuleOnClick;
         view.Prizes.Clicked += RewardPVPOnClick;
         view.Versus.Next.Clicked += OnClickFindNext;
@@ -63,8 +63,8 @@ public sealed partial class ControlUIPVPMainMenu : AnimatorPanel, IChecksFirst, 
 
     void UpdateUITime()
     {
-        view.Week.Object.Show(ServerManager.cooldownTime >= 0);
-        view.Week.Left = TimeSpan.FromSeconds(Math.Max(0, ServerManager.cooldownTime));
+        view.WeekCountdown.Object.Show(ServerManager.cooldownTime >= 0);
+        view.WeekCountdown.Left = TimeSpan.FromSeconds(Math.Max(0, ServerManager.cooldownTime));
     }
 
     void ILocalized.OnLocalize()

@@ -7,7 +7,7 @@ namespace Krelo.Pvp;
 /// <summary>Shows the result of a week of duels. Its reward is paid already.</summary>
 public sealed class ControlUIPVPReward : AnimatorPanel
 {
-    const int LastPlace = 10_000, DaysAWeek = 7;
+    const int LastPlace = 10_000, DaysPerWeek = 7;
 
     DuelWeekView view = null!;
 
@@ -32,13 +32,13 @@ public sealed class ControlUIPVPReward : AnimatorPanel
     {
         if (week == null) return "";
         var end = UtilityGame.ConvertStringTime(week.timeStart);
-        var start = end.AddDays(-DaysAWeek);
+        var start = end.AddDays(-DaysPerWeek);
         return $"{start.Day}/{start.Month} - {end.Day}/{end.Month}";
     }
 
     public override void OpenPanelOnly()
     {
         base.OpenPanelOnly();
-        view.Enter();
+        view.PlayEntrance();
     }
 }

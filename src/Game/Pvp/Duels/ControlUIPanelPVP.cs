@@ -8,7 +8,7 @@ public enum TypePVPPopup { Leaderboard, Finding, Vs, UnlockBet, Shop, Package }
 /// <summary>Switches between the views of the window: the leaderboard, the rival, and the gate that covers both.</summary>
 public sealed class ControlUIPanelPVP(SceneObject leaderBoard, SceneObject vs, SceneObject findEnemy)
 {
-    TypePVPPopup behind;
+    TypePVPPopup coveredView;
 
     public TypePVPPopup typePopup { get; private set; }
 
@@ -19,7 +19,7 @@ public sealed class ControlUIPanelPVP(SceneObject leaderBoard, SceneObject vs, S
 
     public void EnableFindEnemy()
     {
-        (behind, typePopup) = (typePopup == TypePVPPopup.Finding ? behind : typePopup, TypePVPPopup.Finding);
+        (coveredView, typePopup) = (typePopup == TypePVPPopup.Finding ? coveredView : typePopup, TypePVPPopup.Finding);
         findEnemy.Show();
     }
 
@@ -27,12 +27,12 @@ public sealed class ControlUIPanelPVP(SceneObject leaderBoard, SceneObject vs, S
     public void DisableFindEnemy()
     {
         findEnemy.Hide();
-        if (typePopup == TypePVPPopup.Finding) typePopup = behind;
+        if (typePopup == TypePVPPopup.Finding) typePopup = coveredView;
     }
 
-    void Enable(SceneObject room, TypePVPPopup type)
+    void Enable(SceneObject view, TypePVPPopup type)
     {
         typePopup = type;
-        room.Show();
+        view.Show();
     }
 }

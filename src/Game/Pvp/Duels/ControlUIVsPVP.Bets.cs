@@ -106,7 +106,7 @@ public sealed partial class ControlUIVsPVP
         return true;
     }
 
-    void ShowSlip()
+    void ShowBets()
     {
         if (!Bets.IsEnable) view.HideBets();
         else if (!UpdateCanBet()) view.ShowBetsClosed(UtilityGame.Format(UtilityGame.RequireBet, UnlockLevel));

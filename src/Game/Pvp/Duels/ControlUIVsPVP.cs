@@ -99,22 +99,22 @@ public sealed partial class ControlUIVsPVP : Component, ILocalized
     {
         view.Show(Duellist.Of(myData.data), Duellist.Of(enemyData.data), Record.battleStreak);
         var (mine, theirs) = (StrengthOf(myData.data), StrengthOf(enemyData.data));
-        view.Compare(Whole("points_in_all", myData.elo, enemyData.elo), Won(),
-            Whole("unlock_pvp", myData.battleCount, enemyData.battleCount) with { Better = 0 }, Whole("attack_word", mine.Attack, theirs.Attack),
-            Whole("defence_word", mine.Defence, theirs.Defence), Whole("health_word", mine.Health, theirs.Health));
+        view.Compare(CompareNumbers("points_in_all", myData.elo, enemyData.elo), CompareWins(),
+            CompareNumbers("unlock_pvp", myData.battleCount, enemyData.battleCount) with { Better = 0 }, CompareNumbers("attack_word", mine.Attack, theirs.Attack),
+            CompareNumbers("defence_word", mine.Defence, theirs.Defence), CompareNumbers("health_word", mine.Health, theirs.Health));
         ShowPrices();
-        ShowSlip();
+        ShowBets();
 
         // no share without a duel; else rounded to a share that is possible with this number of duels
-        (string, string, string, float) Won()
+        (string, string, string, float) CompareWins()
         {
             float mine = Share(myData), theirs = Share(enemyData);
-            return (Text("duels_won"), Write(mine), Write(theirs), float.IsNaN(mine - theirs) ? 0 : mine - theirs);
+            return (Text("duels_won"), FormatShare(mine), FormatShare(theirs), float.IsNaN(mine - theirs) ? 0 : mine - theirs);
 
             static float Share(DataVsPVP one) => one.battleCount < 1 ? float.NaN : MathF.Round(one.winRating * one.battleCount) / one.battleCount;
-            static string Write(float share) => float.IsNaN(share) ? "–" : $"{share * 100:0}%";
+            static string FormatShare(float share) => float.IsNaN(share) ? "–" : $"{share * 100:0}%";
         }
-        static (string Name, string Mine, string Theirs, float Better) Whole(string key, int mine, int theirs) =>
+        static (string Name, string Mine, string Theirs, float Better) CompareNumbers(string key, int mine, int theirs) =>
             (Text(key), UtilityGame.FormatNumber(mine), UtilityGame.FormatNumber(theirs), mine - theirs);
     }
 

@@ -13,7 +13,7 @@ public enum LeaderBoardTab { BattlePointChange, Win, BattlePoint }
 public sealed class ControlLadderLeaderBoard : Component, ILocalized
 {
     /// <summary>For the estimate: number of players per rank, number of listed players, and the largest difference of ranks that counts.</summary>
-    const int OnAStep = 10_000, Listed = 50, MostSteps = 30;
+    const int PlayersPerRank = 10_000, ListedPlayers = 50, MaxRankGap = 30;
 
     /// <summary>In the order of the tabs.</summary>
     static readonly LeaderBoardTab[] tabs = [LeaderBoardTab.BattlePoint, LeaderBoardTab.Win, LeaderBoardTab.BattlePointChange];
@@ -69,13 +69,13 @@ public sealed class ControlLadderLeaderBoard : Component, ILocalized
     void GetPlayerRank(DataLeaderBoardTabResult data, DataLadderOfPlayer mine, string id)
     {
         playerRank.Clear();
-        Place(LeaderBoardTab.BattlePoint, data.bpl, Below(data.bpl, mine.rk, last => last.poh - mine.poh), id);
-        Place(LeaderBoardTab.Win, data.wll, Below(data.wll, mine.rk, last => last.wi - mine.tw), id);
-        Place(LeaderBoardTab.BattlePointChange, data.bpcl, data.bpcl.dtl is { } least && mine.poch < least.poch ? least.poch - mine.poch + Listed : null, id);
+        StorePlace(LeaderBoardTab.BattlePoint, data.bpl, EstimatePlace(data.bpl, mine.rk, last => last.poh - mine.poh), id);
+        StorePlace(LeaderBoardTab.Win, data.wll, EstimatePlace(data.wll, mine.rk, last => last.wi - mine.tw), id);
+        StorePlace(LeaderBoardTab.BattlePointChange, data.bpcl, data.bpcl.dtl is { } least && mine.poch < least.poch ? least.poch - mine.poch + ListedPlayers : null, id);
     }
 
     /// <summary>Stores the player's place, counted from 0: the estimate, or his row in the list.</summary>
-    void Place(LeaderBoardTab tab, DataLeaderBoardTab list, int? guess, string id)
+    void StorePlace(LeaderBoardTab tab, DataLeaderBoardTab list, int? guess, string id)
     {
         int place = guess ?? Array.FindIndex(list.dt, row => row.id == id);
         if (place < 0) return;
@@ -84,16 +84,16 @@ public sealed class ControlLadderLeaderBoard : Component, ILocalized
     }
 
     /// <summary>Estimates the place of a player whose rank is below that of the last listed one; else returns null.</summary>
-    internal static int? Below(DataLeaderBoardTab list, int step, Func<LadderDataJsonLadder, int> lead)
+    internal static int? EstimatePlace(DataLeaderBoardTab list, int step, Func<LadderDataJsonLadder, int> lead)
     {
         if (list.dtl is not { } last || last.rk <= step) return null;
-        int gap = Math.Clamp(last.rk - step, 0, MostSteps), behind = lead(last), rest = behind / OnAStep;
-        while (behind <= -OnAStep && rest < -OnAStep * gap) (behind, rest) = (rest, rest / OnAStep);
-        return OnAStep * gap + rest + Listed;
+        int gap = Math.Clamp(last.rk - step, 0, MaxRankGap), behind = lead(last), rest = behind / PlayersPerRank;
+        while (behind <= -PlayersPerRank && rest < -PlayersPerRank * gap) (behind, rest) = (rest, rest / PlayersPerRank);
+        return PlayersPerRank * gap + rest + ListedPlayers;
     }
 
     /// <summary>Rounds a high place, which is only an estimate.</summary>
-    internal static string Shorten(int place) => place > OnAStep ? "10K+" : place >= 1000 ? $"{place / 1000}K+" : $"{place}";
+    internal static string Shorten(int place) => place > PlayersPerRank ? "10K+" : place >= 1000 ? $"{place / 1000}K+" : $"{place}";
 
     // ---- content
 

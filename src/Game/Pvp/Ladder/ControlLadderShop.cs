@@ -67,7 +67,7 @@ public sealed class ControlLadderShop : Component, ILocalized
             this.PostEvent(EventID.ShowFullSlotPopup, new FullSlotOutbound(null, offer.reward.type));
             return;
         }
-        ExpensivePurchase.Ask(offer.price, Reward.Of(offer.reward).Name, () => Purchase(index));
+        ExpensivePurchase.Confirm(offer.price, Reward.Of(offer.reward).Name, () => Purchase(index));
     }
 
     void Purchase(int index)

@@ -9,10 +9,10 @@ namespace Krelo.Pvp;
 /// <summary>Lists the players of the Ladder group, and shows the selected one.</summary>
 public sealed class ControlShowInfoGroup : Component
 {
-    const int LastLevelOfCharms = 10, MostMarks = 2;
+    const int LastLevelOfCharms = 10, MaxMarks = 2;
 
-    HashSet<string> beaten = [], madeUp = [];
-    double passed;
+    HashSet<string> beaten = [], bots = [];
+    double seasonShare;
 
     /// <summary>The group that is shown.</summary>
     public AllDataGroupMem? data { get; private set; }
@@ -25,13 +25,13 @@ public sealed class ControlShowInfoGroup : Component
     public DataUser? GetDataUserByIndex(int index) => data?.ldtu.ElementAtOrDefault(index);
     public bool IsDefeated(DataUser member) => beaten.Contains(member.dtl.id);
     /// <summary>Number of rivals who aren't defeated yet.</summary>
-    public int Standing => data?.ldtu.Count(member => !IsDefeated(member)) ?? 0;
+    public int RemainingRivals => data?.ldtu.Count(member => !IsDefeated(member)) ?? 0;
 
     /// <summary>Shows another group, and selects its first member.</summary>
-    /// <param name="passed">Elapsed share of the season, from 0 to 1.</param>
-    public void FillData(AllDataGroupMem group, double passed = 1)
+    /// <param name="seasonShare">Elapsed share of the season, from 0 to 1.</param>
+    public void FillData(AllDataGroupMem group, double seasonShare = 1)
     {
-        (data, beaten, madeUp, this.passed, selectedDataIndex) = (group, [.. group.ldid], [.. group.lbid], Math.Clamp(passed, 0, 1), 0);
+        (data, beaten, bots, this.seasonShare, selectedDataIndex) = (group, [.. group.ldid], [.. group.lbid], Math.Clamp(seasonShare, 0, 1), 0);
         Show();
         View.Members.ScrollTo(0);
     }
@@ -45,11 +45,11 @@ public sealed class ControlShowInfoGroup : Component
         var mine = group.pdt;
         View.Show([.. group.ldtu.Select(Line)], new(0, hero.Name ?? "", Power(Hub.GetBattlePoint()), $"{mine.wi}", Marks(mine))
             { Sign = "onward", Hero = Hub.selectedHeroId, Line = StepAndLevel(mine.rk, hero.Level), IsMine = true });
-        View.ShowClimb(mine.wi, [.. group.ldtu.Select(member => (member.dt.h, Wins(member)))]);
+        View.ShowWins(mine.wi, [.. group.ldtu.Select(member => (member.dt.h, Wins(member)))]);
     }
 
     /// <summary>Bots have their final number of wins from the start, so it is scaled to the elapsed share of the season.</summary>
-    int Wins(DataUser member) => madeUp.Contains(member.dtl.id) ? (int)(member.dtl.wi * passed) : member.dtl.wi;
+    int Wins(DataUser member) => bots.Contains(member.dtl.id) ? (int)(member.dtl.wi * seasonShare) : member.dtl.wi;
 
     RankEntry Line(DataUser member)
     {
@@ -59,7 +59,7 @@ public sealed class ControlShowInfoGroup : Component
     }
 
     static string Power(int points) => UtilityGame.ConvertKMT((long)points);
-    static string Marks(DataLadder place) => new('X', Math.Clamp(place.wa, 0, MostMarks));
+    static string Marks(DataLadder place) => new('X', Math.Clamp(place.wa, 0, MaxMarks));
     static string StepAndLevel(int step, int level) => $"{LadderSteps.NameOf(step)}, {Text("level_number", level + 1)}";
 
     /// <summary>Shows the selected rival with his charms.</summary>

@@ -17,7 +17,7 @@ public sealed partial class ControlUILadder
 
     int attempts;
     /// <summary>End of the countdown.</summary>
-    DateTime due;
+    DateTime countdownEnd;
     double seasonSeconds = 1;
     /// <summary>Shows the reward of the last season, which is paid already. Null if there is nothing to show.</summary>
     Action? unseenReward;
@@ -77,7 +77,7 @@ public sealed partial class ControlUILadder
 
     public void GetTimeEnd(int code, TimeAndSesionLadder? season)
     {
-        if (IsLate()) return;
+        if (HasLeft()) return;
         if (season == null)
         {
             CloseWithError((ErrorCode)code, code == (int)ErrorCode.Maintain ? UtilityGame.ServerMaintain : UtilityGame.DisconnectServer);
@@ -90,12 +90,12 @@ public sealed partial class ControlUILadder
         CancelTimer(nameof(CountDownTimeToStart));
         if (now >= start)
         {
-            (cooldownTimeEnd, cooldownTimeStart, due) = ((int)(end - now).TotalSeconds, -1, end);
+            (cooldownTimeEnd, cooldownTimeStart, countdownEnd) = ((int)(end - now).TotalSeconds, -1, end);
             After(1, CountDownTimeToEnd, 1);
         }
         else
         {
-            (cooldownTimeEnd, cooldownTimeStart, due) = (-1, (int)(start - now).TotalSeconds, start);
+            (cooldownTimeEnd, cooldownTimeStart, countdownEnd) = (-1, (int)(start - now).TotalSeconds, start);
             After(1, CountDownTimeToStart, 1);
         }
         ShowTime();
@@ -116,7 +116,7 @@ public sealed partial class ControlUILadder
 
     void ShowTime() => view.ShowSeason(TimeSpan.FromSeconds(Math.Max(0, Math.Max(cooldownTimeEnd, cooldownTimeStart))), isRunning: cooldownTimeStart < 0);
 
-    int Count(int left) => Math.Max(-1, ServerManager.CountDown(left, due));
+    int Count(int left) => Math.Max(-1, ServerManager.CountDown(left, countdownEnd));
 
     void CountDownTimeToEnd()
     {
@@ -160,25 +160,25 @@ public sealed partial class ControlUILadder
 
     void GetRewardsLastSeason(int season, DateTime timeStart, DateTime timeEnd)
     {
-        var climber = Hero;
-        Server!.GetRewardedLadder(climber.GetPVPId(), (code, text) => TakeReward(climber, code, text, season, timeStart, timeEnd), PaidBefore(climber, season));
+        var hero = Hero;
+        Server!.GetRewardedLadder(hero.GetPVPId(), (code, text) => TakeReward(hero, code, text, season, timeStart, timeEnd), PaidBefore(hero, season));
     }
 
     /// <summary>Returns the number of the season up to which the player was paid. A number beyond the current season comes from another server or a wrong
     /// clock.</summary>
-    static int PaidBefore(DataPlayer climber, int season) =>
-        Math.Min(PaidRewards.PaidUntil(PaidRewards.Season, climber.GetPVPId(), climber.lastSeasonLadder > season ? 0 : climber.lastSeasonLadder), season);
+    static int PaidBefore(DataPlayer hero, int season) =>
+        Math.Min(PaidRewards.PaidUntil(PaidRewards.Season, hero.GetPVPId(), hero.lastSeasonLadder > season ? 0 : hero.lastSeasonLadder), season);
 
-    void TakeReward(DataPlayer climber, int code, string? text, int season, DateTime timeStart, DateTime timeEnd)
+    void TakeReward(DataPlayer hero, int code, string? text, int season, DateTime timeStart, DateTime timeEnd)
     {
         PlayerRewardLadder? reward = null;
-        bool isDue = code == (int)ErrorCode.Success && Record.TryRead<PlayerRewardLadder>(text ?? "", out reward) && reward.lsr >= PaidBefore(climber, season);
+        bool isDue = code == (int)ErrorCode.Success && Record.TryRead<PlayerRewardLadder>(text ?? "", out reward) && reward.lsr >= PaidBefore(hero, season);
         if (isDue)
         {
-            GrantReward(climber, reward!, season);                 // even if the player has left the Ladder
+            GrantReward(hero, reward!, season);                 // even if the player has left the Ladder
             unseenReward = () => Show(reward!, season, timeStart, timeEnd);
         }
-        if (IsLate()) return;
+        if (HasLeft()) return;
         if (code == (int)ErrorCode.Disconnect || code == (int)ErrorCode.Success && reward == null)
         {
             CloseWithError(ErrorCode.Disconnect, UtilityGame.DisconnectServer);
@@ -186,7 +186,7 @@ public sealed partial class ControlUILadder
         }
         if (!isDue && (ErrorCode)code is ErrorCode.Success or ErrorCode.Server_User_Not_Exist or ErrorCode.Normal_Error)
         {
-            Join(Hero, season);
+            StoreSeason(Hero, season);
             Hub.SaveDataPlayer();
         }
         if (code is (int)ErrorCode.Success or (int)ErrorCode.Server_User_Not_Exist) LogEvent(FireBaseManager.Instance.EventJoinLadderSeason, season);
@@ -194,18 +194,18 @@ public sealed partial class ControlUILadder
     }
 
     /// <summary>Credits the reward, and saves it together with the note that it was paid, so that it isn't paid twice.</summary>
-    static void GrantReward(DataPlayer climber, PlayerRewardLadder reward, int season)
+    static void GrantReward(DataPlayer hero, PlayerRewardLadder reward, int season)
     {
         ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.LadderPoint, Math.Max(0, reward.lp), save: false);
-        climber.numTurnBattleLadderBuyOnSeason = 0;
-        Join(climber, season);
+        hero.numTurnBattleLadderBuyOnSeason = 0;
+        StoreSeason(hero, season);
         Hub.SaveDataToLocalAllSlot();                      // another hero may be selected by now
     }
 
-    static void Join(DataPlayer climber, int season)
+    static void StoreSeason(DataPlayer hero, int season)
     {
-        climber.lastSeasonLadder = season;
-        PaidRewards.SetPaid(PaidRewards.Season, climber.GetPVPId(), season);
+        hero.lastSeasonLadder = season;
+        PaidRewards.SetPaid(PaidRewards.Season, hero.GetPVPId(), season);
     }
 
     void Show(PlayerRewardLadder reward, int season, DateTime timeStart, DateTime timeEnd)
@@ -231,7 +231,7 @@ public sealed partial class ControlUILadder
     }
 
     /// <summary>Returns true if the player has left the Ladder, and closes the waiting popup then.</summary>
-    bool IsLate()
+    bool HasLeft()
     {
         if (!IsDestroyed && Controller?.currentWindow == windowType) return false;
         Popups.CloseWaiting();
@@ -240,11 +240,11 @@ public sealed partial class ControlUILadder
 
     void FillDataGroup(int code, AllDataGroupMem? group)
     {
-        if (IsLate()) return;
+        if (HasLeft()) return;
         if (group != null)
         {
             isReady = true;
-            groupInfo.FillData(group, passed: cooldownTimeEnd < 0 ? 0 : 1 - cooldownTimeEnd / seasonSeconds);
+            groupInfo.FillData(group, seasonShare: cooldownTimeEnd < 0 ? 0 : 1 - cooldownTimeEnd / seasonSeconds);
             FillTurn();
             FillRightInfo();
             Open();
@@ -264,7 +264,7 @@ public sealed partial class ControlUILadder
         sender.UpdatePlayerData(code =>
         {
             if (code == (int)ErrorCode.Success) AskGroup();
-            else if (!IsLate()) CloseWithError((ErrorCode)code);
+            else if (!HasLeft()) CloseWithError((ErrorCode)code);
         });
     }
 }

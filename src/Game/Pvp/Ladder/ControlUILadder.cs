@@ -101,8 +101,8 @@ public sealed partial class ControlUILadder : AnimatorPanel, IChecksFirst, ILoca
     public void FillTurn() => view.Group.ShowTurns(Hero.NumberTurnLadderAvailable, WhyNoTurns);
 
     TimeSpan SeasonLeft => TimeSpan.FromSeconds(Math.Max(cooldownTimeEnd, 0));
-    int UsefulTurns => LadderTurns.Useful(groupInfo.Standing, Hero.NumberTurnLadderAvailable, SeasonLeft);
-    string? WhyNoTurns => UsefulTurns > 0 ? null : groupInfo.Standing <= Hero.NumberTurnLadderAvailable ? Text("turns_for_everybody")
+    int UsefulTurns => LadderTurns.UsefulTurns(groupInfo.RemainingRivals, Hero.NumberTurnLadderAvailable, SeasonLeft);
+    string? WhyNoTurns => UsefulTurns > 0 ? null : groupInfo.RemainingRivals <= Hero.NumberTurnLadderAvailable ? Text("turns_for_everybody")
         : $"{Text("season_ends_in")} {CountdownSign.Write(SeasonLeft)}";
 
     /// <summary>Counts the selected rival as defeated, without a fight. For testers.</summary>
@@ -128,7 +128,7 @@ public sealed partial class ControlUILadder : AnimatorPanel, IChecksFirst, ILoca
                 LadderTurns.Add(Hero, count);
                 if (!IsDestroyed) FillTurn();
                 LogEvent(FireBaseManager.Instance.EventBuyTurnLadder, Hero.lastSeasonLadder, count);
-            }, lasts: () => SeasonLeft);
+            }, timeLeft: () => SeasonLeft);
         else Popups.OpenNotification(WhyNoTurns!);
     }
 

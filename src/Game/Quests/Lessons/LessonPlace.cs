@@ -14,10 +14,10 @@ public static class LessonPlace
     {
         if (path == "" || path[0] == '@') return null;
         var names = path.Split('+')[0].Split('/');
-        if (Stage.Current.Service<WidgetInput>().FrontWindow is { } front) return Below(front.Object, names)?.Get<Widget>();
+        if (Stage.Current.Service<WidgetInput>().FrontWindow is { } front) return FindBelow(front.Object, names)?.Get<Widget>();
         var roots = Renderer.Of(Stage.Current).Roots;
         for (int i = roots.Count - 1; i >= 0; i--)
-            if (Below(roots[i].Object, names) is { } thing) return thing.Get<Widget>();
+            if (FindBelow(roots[i].Object, names) is { } thing) return thing.Get<Widget>();
         return null;
     }
 
@@ -39,14 +39,14 @@ public static class LessonPlace
     }
 
     /// <summary>Finds a descendant by a path of names, which may skip levels. Hidden objects of the same name are ignored.</summary>
-    static SceneObject? Below(SceneObject at, ReadOnlySpan<string> names)
+    static SceneObject? FindBelow(SceneObject at, ReadOnlySpan<string> names)
     {
         if (!at.IsShownInScene) return null;
         bool isNamed = at.Name == names[0];
         if (isNamed && names.Length == 1 && at.Get<Widget>() != null) return at;
         var rest = isNamed && names.Length > 1 ? names[1..] : names;
         foreach (var child in at.Children)
-            if (Below(child, rest) is { } found) return found;
+            if (FindBelow(child, rest) is { } found) return found;
         return null;
     }
 
@@ -57,11 +57,11 @@ public static class LessonPlace
         if (point.Target == "") return default(Box);
         if (point.IsSkill && NearestEnemy == null) return null;    // without an enemy the skill would be wasted
         if (point.Target[0] == '@')
-            return InWorld(point.Target) is not { } somebody ? null : ControlOf(point) is { } hand && Find(hand) is { } button ? OnHand(button) : somebody;
+            return InWorld(point.Target) is not { } character ? null : ControlOf(point) is { } hand && Find(hand) is { } button ? WithKeyLabel(button) : character;
         if (Find(point.Target) is not { } first) return null;
-        if (point.IsSkill) return OnHand(first);
+        if (point.IsSkill) return WithKeyLabel(first);
         var place = TutorialOverlayView.PlaceOf(first);
-        var far = point.Target.Split('+') is [_, var end] && first.Object.Parent is { } row && LastOf(row, end) is { } last
+        var far = point.Target.Split('+') is [_, var end] && first.Object.Parent is { } row && FindLastOf(row, end) is { } last
             ? TutorialOverlayView.PlaceOf(last.Get<Widget>()!)
             : place;
         return Box.FromEdges(MathF.Min(place.X, far.X), MathF.Min(place.Y, far.Y), MathF.Max(place.Right, far.Right),
@@ -79,17 +79,17 @@ public static class LessonPlace
     };
 
     /// <summary>Place of an on-screen button, including the key label below it.</summary>
-    static Box OnHand(Widget button)
+    static Box WithKeyLabel(Widget button)
     {
         var place = TutorialOverlayView.PlaceOf(button);
         return new(place.X - KeyBelow / 2, place.Y - 3, place.Width + KeyBelow, place.Height + KeyBelow);
     }
 
     /// <summary>Finds the last widget of a numbered row, such as "need2", or the last visible one before it.</summary>
-    static SceneObject? LastOf(SceneObject row, string end)
+    static SceneObject? FindLastOf(SceneObject row, string end)
     {
-        var found = Below(row, [end]);
-        for (char number = end[^1]; found == null && number is > '0' and <= '9';) found = Below(row, [end[..^1] + --number]);
+        var found = FindBelow(row, [end]);
+        for (char number = end[^1]; found == null && number is > '0' and <= '9';) found = FindBelow(row, [end[..^1] + --number]);
         return found;
     }
 
@@ -109,11 +109,11 @@ public static class LessonPlace
         }
     }
 
-    static Box? InWorld(string who)
+    static Box? InWorld(string target)
     {
-        var somebody = who == "@hero" ? Battle.Instance.GetPlayer()?.Object : NearestEnemy?.Object;
-        if (somebody == null || Renderer.Of(Stage.Current).Camera is not { } camera) return null;
-        var feet = camera.ToScreen(somebody.WorldPosition);
+        var character = target == "@hero" ? Battle.Instance.GetPlayer()?.Object : NearestEnemy?.Object;
+        if (character == null || Renderer.Of(Stage.Current).Camera is not { } camera) return null;
+        var feet = camera.ToScreen(character.WorldPosition);
         if (feet.X < Wide / 2 || feet.X > Stage.Current.Service<Screen>().Size.X - Wide / 2) return null;       // not fully in view yet
         return new(feet.X - Wide / 2, feet.Y + BelowFeet - High, Wide, High);
     }

@@ -8,7 +8,7 @@ namespace Krelo.Quests;
 public sealed class Spotlight : Widget
 {
     /// <summary>Width of the soft edge, and of the uniform border beyond it, which is stretched to the edges of the screen.</summary>
-    const float Wash = 22, Rest = 8, Reach = Wash + Rest, RingWidth = 11, RingAway = 9;
+    const float SoftEdge = 22, UniformBorder = 8, Reach = SoftEdge + UniformBorder, RingWidth = 11, RingAway = 9;
     /// <summary>Space that the ring needs around the highlighted place.</summary>
     public const float RingRoom = RingAway + RingWidth / 2 + 1;
 
@@ -19,7 +19,7 @@ public sealed class Spotlight : Widget
     /// <summary>Opacity of the dimmed part.</summary>
     public float Dim { get; set; } = 0.5f;
     /// <summary>Drawn part of the ring, 0 to 1.</summary>
-    public float Ringed { get; set; } = 1;
+    public float RingAmount { get; set; } = 1;
 
     public void Open(in Box hole, bool round)
     {
@@ -42,20 +42,20 @@ public sealed class Spotlight : Widget
             return;
         }
         if (Dim > 0) PaintShade(painter, corner);
-        if (Ringed <= 0) return;
+        if (RingAmount <= 0) return;
         ring ??= Ring(hole.Size, Corner);
         var room = hole.Inflate(RingAway);
-        if (Ringed >= 1) painter.DrawInto(ring, room, corner, Tint);
-        else painter.DrawWedge(ring, room, Ringed, backwards: false, corner, Tint);
+        if (RingAmount >= 1) painter.DrawInto(ring, room, corner, Tint);
+        else painter.DrawWedge(ring, room, RingAmount, backwards: false, corner, Tint);
     }
 
     void PaintShade(Painter painter, in Matrix3x2 corner)
     {
         shade ??= Shade(hole.Size, Corner);
-        Span<float> fromX = [1 - Reach, -Wash, hole.Width + Wash, hole.Width + Reach - 1],
-            fromY = [1 - Reach, -Wash, hole.Height + Wash, hole.Height + Reach - 1];
-        Span<float> toX = [MathF.Min(0, hole.X - Reach), hole.X - Wash, hole.Right + Wash, MathF.Max(Width, hole.Right + Reach)];
-        Span<float> toY = [MathF.Min(0, hole.Y - Reach), hole.Y - Wash, hole.Bottom + Wash, MathF.Max(Height, hole.Bottom + Reach)];
+        Span<float> fromX = [1 - Reach, -SoftEdge, hole.Width + SoftEdge, hole.Width + Reach - 1],
+            fromY = [1 - Reach, -SoftEdge, hole.Height + SoftEdge, hole.Height + Reach - 1];
+        Span<float> toX = [MathF.Min(0, hole.X - Reach), hole.X - SoftEdge, hole.Right + SoftEdge, MathF.Max(Width, hole.Right + Reach)];
+        Span<float> toY = [MathF.Min(0, hole.Y - Reach), hole.Y - SoftEdge, hole.Bottom + SoftEdge, MathF.Max(Height, hole.Bottom + Reach)];
         for (int y = 0; y < 3; y++)
             for (int x = 0; x < 3; x++)
                 painter.Draw(shade, Box.FromEdges(fromX[x], fromY[y], fromX[x + 1], fromY[y + 1]),

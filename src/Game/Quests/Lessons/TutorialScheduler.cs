@@ -10,8 +10,8 @@ namespace Krelo.Quests;
 sealed class TutorialScheduler : Component
 {
     const float CheckInterval = 0.3f;
-    const int ExperiencedLevel = 20, LastOfCharms = 19, LastForCharms = 30, EnemiesToMeet = 8;
-    const string Street = "mainMenu", Skills = "Tutorial Upgrade Skill", Gear = "Tutorial Upgrade Item";
+    const int ExperiencedLevel = 20, CharmLessonsMaxLevel = 19, FirstCharmMaxLevel = 30, EnemiesToMeet = 8;
+    const string MainMenu = "mainMenu", Skills = "Tutorial Upgrade Skill", Gear = "Tutorial Upgrade Item";
 
     /// <param name="Where">A scene or a window of the main menu. The main menu without a window is the scene "mainMenu".</param>
     /// <param name="IsDue">Whether the player needs the tutorial now.</param>
@@ -25,16 +25,16 @@ sealed class TutorialScheduler : Component
     }
 
     Dictionary<string, TutorialController>? lessons;
-    float untilLook = CheckInterval;
+    float untilCheck = CheckInterval;
 
     bool isWaiting = true;
     /// <summary>Tutorial that was started during this visit to the main menu. Others there wait for the next visit.</summary>
-    string? taught;
+    string? startedTutorial;
     /// <summary>The window that was open at the last check.</summary>
-    TypeWindowInMainMenu looked;
+    TypeWindowInMainMenu lastWindow;
 
     /// <summary>A tutorial is due here, or the check for the current window is still pending.</summary>
-    public bool IsWaiting => isWaiting || !TutorialUiManager.Instance.isTurnOffTutorial && looked != OpenWindow;
+    public bool IsWaiting => isWaiting || !TutorialUiManager.Instance.isTurnOffTutorial && lastWindow != OpenWindow;
 
     static GameManager Hub => GameManager.Instance;
     static DataPlayer? Hero => Hub.currentDataPlayer;
@@ -42,8 +42,8 @@ sealed class TutorialScheduler : Component
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
     static List<ItemDistinc> Charms => Wallet.GetResourceAccessory();
     static bool WearsCharm => Hub.GetCurrDataPlayerCreated().IdAccessory.Exists(id => id >= 0);
-    static bool IsLearningCharms => Level is >= 2 and <= LastOfCharms;
-    static AllTimeCounterData Deeds => Hub.dataAccount.achievementData.allTimeCounterData;
+    static bool IsLearningCharms => Level is >= 2 and <= CharmLessonsMaxLevel;
+    static AllTimeCounterData Counters => Hub.dataAccount.achievementData.allTimeCounterData;
     static bool IsFighting => ManagerModeBase.Instance is { isFinishGame: false };
     static bool HasWon => MapLevelManager.Instance.IsCompletedStage(TypeLevelMap.Normal, 0, 0);
     /// <summary>The first game ever, or one whose first tutorial was interrupted by closing the game.</summary>
@@ -64,26 +64,26 @@ sealed class TutorialScheduler : Component
         new("Tutorial First Game Gameplay", "gameplayHeroTryingMode", () => IsFighting && DataSceneManager.Instance.isTutorialTryHero, () => false),
         new("Tutorial First Game Gameplay", "gameplayPVEMode", () => IsFighting && IsNew, () => HasWon),
         new("Tutorial Select Character", "SelectCharacter", () => IsNew, () => Hub.dataPlayerCreated.listPlayerCreated.Count > 0),
-        new("Tutorial Win Game", "gameplayPVEMode", () => !Hub.isTryingHero && !Hub.HasLevelBonus, () => Level > 2 || Deeds.WinPVEBattleCount > 1),
+        new("Tutorial Win Game", "gameplayPVEMode", () => !Hub.isTryingHero && !Hub.HasLevelBonus, () => Level > 2 || Counters.WinPVEBattleCount > 1),
         new("Tutorial Gift Bonus", "gameplayPVEMode", () => !Hub.isTryingHero, () => Level > 2),
-        new("Tutorial First Game Main Menu", Street, () => IsNew, () => Level > ExperiencedLevel || HasWon) { Repeats = true },
-        new(Skills, Street, () => LessonNeeds.Instance.CanLearnFirstSkill, KnowsSkill),
+        new("Tutorial First Game Main Menu", MainMenu, () => IsNew, () => Level > ExperiencedLevel || HasWon) { Repeats = true },
+        new(Skills, MainMenu, () => LessonNeeds.Instance.CanLearnFirstSkill, KnowsSkill),
         new(Skills, nameof(TypeWindowInMainMenu.Skill), () => LessonNeeds.Instance.CanLearnFirstSkill, KnowsSkill) { From = 1 },
-        new(Gear, Street, () => Level >= 1 && LessonNeeds.Instance.CanUpdateEquipment, HasBetterGear),
-        new("Tutorial Daily Quest", Street, () => QuestManager.Instance.IsCanRewardDailyQuest,
+        new(Gear, MainMenu, () => Level >= 1 && LessonNeeds.Instance.CanUpdateEquipment, HasBetterGear),
+        new("Tutorial Daily Quest", MainMenu, () => QuestManager.Instance.IsCanRewardDailyQuest,
             () => Hub.dataAccount.questData.allQuestState.Exists(quest => quest.wasClaim)),
-        new("Tutorial Achievement", Street, () => AchievementManager.Instance.IsCanReward && !QuestManager.Instance.IsCanRewardDailyQuest,
+        new("Tutorial Achievement", MainMenu, () => AchievementManager.Instance.IsCanReward && !QuestManager.Instance.IsCanRewardDailyQuest,
             () => Level > ExperiencedLevel || Hub.dataAccount.achievementData.achievementClaimed.Count > 0),
-        new("Tutorial Click Ads", Street, () => !HasNews && Hub.isNeedWatchAds && !Hub.cdGift && LessonNeeds.Instance.IsShortOfGold,
+        new("Tutorial Click Ads", MainMenu, () => !HasNews && Hub.isNeedWatchAds && !Hub.cdGift && LessonNeeds.Instance.IsShortOfGold,
             () => GameCounter.Instance.dailyCounterData.WatchAdsCount > 0),
-        new("Tutorial Accessory", Street,
-            () => ModeManager.Instance.CanUnlockAccessory && Level >= ModeManager.Instance.RequireLevelToUnlockAccessory && Level < LastForCharms,
+        new("Tutorial Accessory", MainMenu,
+            () => ModeManager.Instance.CanUnlockAccessory && Level >= ModeManager.Instance.RequireLevelToUnlockAccessory && Level < FirstCharmMaxLevel,
             () => WearsCharm),
-        new("Tutorial Collection", Street, () => !HasNews && Deeds.sawEnemies.Count >= EnemiesToMeet, () => false),
+        new("Tutorial Collection", MainMenu, () => !HasNews && Counters.sawEnemies.Count >= EnemiesToMeet, () => false),
         new("Tutorial Play Survival", nameof(TypeWindowInMainMenu.Mode),
             () => ModeManager.Instance is { CanUnlockSurvivalMode: true, CanPlaySurvivalMode: true },
             () => Level > ExperiencedLevel || Hero?.isPlayedServival == true),
-        new("Tutorial Power Up", nameof(TypeWindowInMainMenu.Survival), () => Deeds.LosePVEBattleCount > 0,
+        new("Tutorial Power Up", nameof(TypeWindowInMainMenu.Survival), () => Counters.LosePVEBattleCount > 0,
             () => Level > ExperiencedLevel || Enumerable.Range(0, UtilityGame.listNamePowerUp.Count)
                 .Any(kind => MapLevelManager.Instance.GetTotalPowerUp(kind) > 0)),
         new("Tutorial Shop", nameof(TypeWindowInMainMenu.Shop), () => PanelController.Instance!.originWindow == TypeWindowInMainMenu.None && HasTwoBoards,
@@ -102,7 +102,7 @@ sealed class TutorialScheduler : Component
     protected override void OnCreate() => Stage.Scenes.Closing += Wait;
     protected override void OnDestroy() => Stage.Scenes.Closing -= Wait;
 
-    void Wait(string scene) => (isWaiting, taught) = (true, null);
+    void Wait(string scene) => (isWaiting, startedTutorial) = (true, null);
 
     public Dictionary<string, TutorialController> Lessons =>
         lessons ??= TutorialController.ReadAll(File.ReadAllText(Path.Combine(Stage.Options.Content, "lessons", "lessons.txt")));
@@ -110,7 +110,7 @@ sealed class TutorialScheduler : Component
     /// <summary>A new skill or upgrade should be explained in the main menu before the next match.</summary>
     public bool IsUpgradeTutorialDue => !TutorialUiManager.Instance.isTurnOffTutorial
         && Array.Exists(rules, rule =>
-            rule.Lesson is Skills or Gear && rule.Where == Street && !Lessons[rule.Lesson].IsComplete && !rule.IsKnown() && rule.IsDue());
+            rule.Lesson is Skills or Gear && rule.Where == MainMenu && !Lessons[rule.Lesson].IsComplete && !rule.IsKnown() && rule.IsDue());
 
     /// <summary>Whether a tutorial is complete once all of its steps were shown.</summary>
     public static bool HasLearned(TutorialController lesson) => !Array.Exists(rules, rule => rule.Repeats && rule.Lesson == lesson.Name && !rule.IsKnown());
@@ -118,9 +118,9 @@ sealed class TutorialScheduler : Component
     /// <summary>Uses real time, because the game is paused while the result of a match is shown.</summary>
     protected override void OnUpdate()
     {
-        if ((untilLook -= Time.RealDelta) > 0) return;
-        untilLook = CheckInterval;
-        Teach();
+        if ((untilCheck -= Time.RealDelta) > 0) return;
+        untilCheck = CheckInterval;
+        StartDueTutorial();
     }
 
     static TypeWindowInMainMenu OpenWindow => PanelController.Instance?.currentWindow ?? TypeWindowInMainMenu.None;
@@ -136,23 +136,23 @@ sealed class TutorialScheduler : Component
         }
     }
 
-    void Teach()
+    void StartDueTutorial()
     {
         var manager = TutorialUiManager.Instance;
-        (isWaiting, looked) = (!manager.isTurnOffTutorial, OpenWindow);
+        (isWaiting, lastWindow) = (!manager.isTurnOffTutorial, OpenWindow);
         if (!isWaiting || Stage.Scenes.Current is "" or nameof(NameScene.loadingMenu) or nameof(NameScene.loadingScene)) return;
         if (manager.playingTutorial != null || !PopupManager.Instance.IsAllPopupClose || PanelController.Instance is { OpensSoon: true }) return;
         var where = Where;
-        if (where == Street && PanelController.Instance is { IsBeingPainted: true }) return;
+        if (where == MainMenu && PanelController.Instance is { IsRevealingBuilding: true }) return;
         foreach (var rule in rules)
         {
             if (rule.Where != where || Lessons[rule.Lesson] is not { IsComplete: false } lesson) continue;
             if (rule.IsKnown()) lesson.IsComplete = true;
-            else if (where == Street && taught != null && taught != rule.Lesson) continue;
+            else if (where == MainMenu && startedTutorial != null && startedTutorial != rule.Lesson) continue;
             else if (rule.IsDue() && LessonPlace.Of(lesson.Points[rule.From]) != null)
             {
                 manager.StartTutorial(lesson, rule.From);  // does nothing while tutorials are paused
-                taught ??= rule.Lesson;
+                startedTutorial ??= rule.Lesson;
                 return;
             }
         }

@@ -18,19 +18,19 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
     readonly Dictionary<int, List<Item>> allItems = [];
     VideoRewardsView view = null!;
     /// <summary>Reward of the last video, already stored, until it is shown to the player.</summary>
-    ItemGroup? handed;
+    ItemGroup? unshownReward;
     int level = -1;
 
     static GameManager Hub => GameManager.Instance;
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
     static List<CSVDataVideoRewardMain> Films => ObjectDataManager.Instance.generalGameData.listDataVideoRewardMain;
-    static UserAdsRewardData Mine => Hub.dataAccount.rewardAdsMain;
+    static UserAdsRewardData SavedState => Hub.dataAccount.rewardAdsMain;
 
     /// <summary>Auto mode is permanently unlocked (premium players), so its remaining time isn't shown.</summary>
-    static bool HasAutoForEver => Hub.isActiveAutoMode;
+    static bool HasPermanentAuto => Hub.isActiveAutoMode;
 
     /// <summary>Another video can be watched today.</summary>
-    public static bool HasNext => Mine.countVideoMainInDay < Films.Count;
+    public static bool HasNext => SavedState.countVideoMainInDay < Films.Count;
 
     /// <summary>Seconds until the next video may be watched.</summary>
     public static int Wait
@@ -39,9 +39,9 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
         {
             if (!RemoteConfigValue.Instance.EnableFeatureWaitVideoAds
                 || UtilityGame.serverNow is not { } now
-                || Mine.lastTimeWatchVideo is not { IsKnown: true })
+                || SavedState.lastTimeWatchVideo is not { IsKnown: true })
                 return 0;
-            return Math.Max(0, UtilityGame.TIME_BETWEEN_VIDEO_MAIN - (int)Mine.lastTimeWatchVideo.Passed(now).TotalSeconds);
+            return Math.Max(0, UtilityGame.TIME_BETWEEN_VIDEO_MAIN - (int)SavedState.lastTimeWatchVideo.Passed(now).TotalSeconds);
         }
     }
 
@@ -69,23 +69,23 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
     /// <summary>Shows the paid rewards of watched videos. The rewards of the others are drawn again when the hero has reached another level.</summary>
     void Refresh()
     {
-        var paid = Paid.valueRewarded;
+        var paid = StoredRewards.valueRewarded;
         bool isNew = level != Hub.HeroLv.Lv;
         level = Hub.HeroLv.Lv;
         for (int i = 0; i < Films.Count; i++)
-            if (i < Mine.countVideoMainInDay && i < paid.Count) allItems[i] = [paid[i]];
-            else if (isNew || i < Mine.countVideoMainInDay || !allItems.ContainsKey(i))
+            if (i < SavedState.countVideoMainInDay && i < paid.Count) allItems[i] = [paid[i]];
+            else if (isNew || i < SavedState.countVideoMainInDay || !allItems.ContainsKey(i))
                 allItems[i] = Films[i].GetRandomResource(level) is { } drawn ? [drawn] : [.. Films[i].items];
         view.Show([.. Films.Select((film, i) =>
             (Ordinal(i + 1), allItems[i] is [var first, ..] ? Reward.Of(first) : new Reward(""),
-                HasAutoForEver ? "" : UtilityGame.Format(Text("film_auto"), film.autoTime / Minute), film.isSpecial))],
+                HasPermanentAuto ? "" : UtilityGame.Format(Text("film_auto"), film.autoTime / Minute), film.isSpecial))],
             Hub.dataPlayerCreated.MultiRewardVideo);
         FadeOldVideo();
     }
 
     static string Ordinal(int number) => number <= 3 ? Text("ordinal_" + number) : UtilityGame.Format(Text("ordinal_n"), number);
 
-    static SaveDataRewarded Paid =>
+    static SaveDataRewarded StoredRewards =>
         Stage.Current.Service<Settings>().GetText(KeySaveRewarded) is { Length: > 0 } text && Record.TryRead<SaveDataRewarded>(text, out var stored)
             ? stored
             : new();
@@ -93,7 +93,7 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
     void FadeOldVideo()
     {
         int left = Wallet.TotalTimeAuto;
-        view.Stand(Mine.countVideoMainInDay, HasAutoForEver ? Text("auto_mode_enable")
+        view.ShowProgress(SavedState.countVideoMainInDay, HasPermanentAuto ? Text("auto_mode_enable")
             : $"{Text("total_auto_time")} {(left is > 0 and < Minute ? UtilityGame.Format(Text("seconds"), left) : UtilityGame.Format(Text("minutes"), left / Minute))}");
         Tick();
     }
@@ -101,7 +101,7 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
     void Tick()
     {
         view.Wait(Wait);
-        view.ShowNone(HasNext && !AdsManager.Instance.HaveAds());
+        view.ShowNoVideo(HasNext && !AdsManager.Instance.HaveAds());
     }
 
     // ---- watching
@@ -109,23 +109,23 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
     public void WatchNextVideo()
     {
         if (!HasNext || Wait > 0) return;
-        if (AdsManager.Instance.HaveAds()) AdsManager.Instance.ShowAds(AdsPlacement.ADS_MAIN, true, Ended, GrantReward);
+        if (AdsManager.Instance.HaveAds()) AdsManager.Instance.ShowAds(AdsPlacement.ADS_MAIN, true, OnVideoEnded, GrantReward);
         else PopupManager.Instance.OpenNotification(UtilityGame.NotificationDontHaveAds);
     }
 
-    static void Stamp()
+    static void StoreWatchTime()
     {
-        if (UtilityGame.serverNow is { } now) Mine.lastTimeWatchVideo = new(now);
+        if (UtilityGame.serverNow is { } now) SavedState.lastTimeWatchVideo = new(now);
     }
 
-    void Ended(AdResult end)
+    void OnVideoEnded(AdResult end)
     {
         if (end == AdResult.Finished)
         {
             FinishClaim();
             return;
         }
-        if (end == AdResult.Skipped) Stamp();
+        if (end == AdResult.Skipped) StoreWatchTime();
         AdsManager.Instance.RequestVideo();
         FadeOldVideo();
     }
@@ -134,25 +134,25 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
     void GrantReward()
     {
         if (!HasNext) return;
-        int film = Mine.countVideoMainInDay, times = Math.Max(1, Hub.dataPlayerCreated.MultiRewardVideo);
-        handed = new() { allItem = [.. allItems[film].Select(item => new Item(item.type, item.id, item.value * times))] };
-        var paid = Paid;
+        int film = SavedState.countVideoMainInDay, times = Math.Max(1, Hub.dataPlayerCreated.MultiRewardVideo);
+        unshownReward = new() { allItem = [.. allItems[film].Select(item => new Item(item.type, item.id, item.value * times))] };
+        var paid = StoredRewards;
         paid.valueRewarded.AddRange(allItems[film].Take(1));
         Stage.Service<Settings>().SetText(KeySaveRewarded, Record.Write(paid));
-        Stamp();
-        Mine.countVideoMainInDay++;
+        StoreWatchTime();
+        SavedState.countVideoMainInDay++;
         Wallet.TotalTimeAuto += Films[film].autoTime;
-        Wallet.ReceiveItem(handed);
+        Wallet.ReceiveItem(unshownReward);
         Hub.SaveDataToLocal();
-        AnalyticManager.Instance.LogEventUserBehaviour("MM_Monetization_RewardVideo", Mine.countVideoMainInDay);
+        AnalyticManager.Instance.LogEventUserBehaviour("MM_Monetization_RewardVideo", SavedState.countVideoMainInDay);
     }
 
     /// <summary>Shows the reward after the video player has closed. Pays it first if that hasn't happened yet.</summary>
     public void FinishClaim()
     {
-        if (handed == null) GrantReward();
-        if (handed is not { } gift) return;
-        handed = null;
+        if (unshownReward == null) GrantReward();
+        if (unshownReward is not { } gift) return;
+        unshownReward = null;
         FadeOldVideo();
         this.PostEvent(EventID.UpdateNotiEvent);
         if (gift.allItem.Count > 0)
@@ -166,7 +166,7 @@ sealed class VideoMenuModule : MenuModule
 {
     IMenuCard card = null!;
 
-    public override void Enter()
+    public override void OnMenuOpened()
     {
         card = Menu.AddCard(TypeWindowInMainMenu.AdsRewardMain, "places/film", "film");
         card.IsShown = true;

@@ -10,32 +10,32 @@ namespace Krelo.Shop;
 static class AdvanceOffer
 {
     static GameManager Hub => GameManager.Instance;
-    static UserAdvancePackData Mine => Hub.dataAccount.advancePackData;
+    static UserAdvancePackData SavedState => Hub.dataAccount.advancePackData;
     static List<AdvancePackData> Packs => ObjectDataManager.Instance.generalGameData.advancePackageData;
 
     /// <summary>The current offer and its remaining time; null if there is none.</summary>
-    public static (AdvancePackData Pack, TimeSpan Left)? Now(DateTime now)
+    public static (AdvancePackData Pack, TimeSpan Left)? Current(DateTime now)
     {
         for (int tries = Packs.Count; tries > 0; tries--)
         {
-            if (Mine.indexPackCurrent < 0 && !Next()) return null;
-            if (Mine.indexPackCurrent >= Packs.Count) return null;
-            var pack = Packs[Mine.indexPackCurrent];
+            if (SavedState.indexPackCurrent < 0 && !Next()) return null;
+            if (SavedState.indexPackCurrent >= Packs.Count) return null;
+            var pack = Packs[SavedState.indexPackCurrent];
             if (pack.hero == null) return null;
             if (Hub.dataPlayerCreated.IsUnlockedHero(pack.hero.id))                 // the player got the hero in another way
             {
-                Mine.NextPack();
+                SavedState.NextPack();
                 continue;
             }
             if (!pack.stageConditions.Exists(IsWon)) return null;
-            if (Mine.stageSet < 0) Mine.stageSet = Packs[0].stageConditions.Find(IsWon);
-            if (!IsWon(Mine.stageSet)) return null;                                 // skipped offers return after a later stage
-            if (Mine.dayShow is { IsKnown: true } day && day.Since(now, TimeSpan.FromDays(1)) > now) return null;    // starts tomorrow
-            if (Mine.isAutoShow || Mine.dayShow is not { IsKnown: true }) return (pack, TimeSpan.FromHours(pack.lifeHours));
-            var left = Mine.dayShow.DateTime.AddHours(pack.lifeHours) - now;
+            if (SavedState.stageSet < 0) SavedState.stageSet = Packs[0].stageConditions.Find(IsWon);
+            if (!IsWon(SavedState.stageSet)) return null;                                 // skipped offers return after a later stage
+            if (SavedState.dayShow is { IsKnown: true } day && day.Since(now, TimeSpan.FromDays(1)) > now) return null;    // starts tomorrow
+            if (SavedState.isAutoShow || SavedState.dayShow is not { IsKnown: true }) return (pack, TimeSpan.FromHours(pack.lifeHours));
+            var left = SavedState.dayShow.DateTime.AddHours(pack.lifeHours) - now;
             if (left > TimeSpan.Zero) return (pack, left);
-            Mine.heroSkip.Add(pack.hero.id);                                        // expired without a purchase
-            Mine.NextPack();
+            SavedState.heroSkip.Add(pack.hero.id);                                        // expired without a purchase
+            SavedState.NextPack();
             Hub.SaveDataAccount();
         }
         return null;
@@ -43,8 +43,8 @@ static class AdvanceOffer
 
     static bool Next()
     {
-        if (!Mine.SetPackAvailable()) return false;
-        Mine.isAutoShow = true;
+        if (!SavedState.SetPackAvailable()) return false;
+        SavedState.isAutoShow = true;
         return true;
     }
 
@@ -55,7 +55,7 @@ static class AdvanceOffer
     /// <summary>Marks a new offer as seen and returns true, if it should open by itself. True once for each offer, when the player can afford it.</summary>
     public static bool TryAutoShow(DateTime now)
     {
-        if (!Store.Instance.CanPay(Packs[Mine.indexPackCurrent].price) || !MarkSeen(now)) return false;
+        if (!Store.Instance.CanPay(Packs[SavedState.indexPackCurrent].price) || !MarkSeen(now)) return false;
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventAdvancePackageAutoShow);
         return true;
     }
@@ -63,8 +63,8 @@ static class AdvanceOffer
     /// <summary>Marks the offer as seen, which starts its time. Returns false if it was seen before.</summary>
     public static bool MarkSeen(DateTime now)
     {
-        if (!Mine.isAutoShow) return false;
-        (Mine.isAutoShow, Mine.dayShow) = (false, new(now));
+        if (!SavedState.isAutoShow) return false;
+        (SavedState.isAutoShow, SavedState.dayShow) = (false, new(now));
         Hub.SaveDataAccount();
         return true;
     }

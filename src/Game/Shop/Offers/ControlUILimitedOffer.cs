@@ -14,7 +14,7 @@ public sealed class ControlUILimitedOffer : AnimatorPanel, ILocalized
         view = Object.Add<LimitedOfferView>(v => v.Build());
         view.Window.CloseButton.Clicked += Close;
         view.Bought += index => IAPManager.Instance.BuyIAP(rows[index]);
-        view.Looked += index => ItemGiftCode.ShowDetails(rows[index].reward);
+        view.PictureClicked += index => ItemGiftCode.ShowDetails(rows[index].reward);
     }
 
     public override void OpenPanelOnly()
@@ -37,7 +37,7 @@ public sealed class ControlUILimitedOffer : AnimatorPanel, ILocalized
         view.Show(Text($"limited_offer_{first.idPack}"), Text("limited_offer_text"), $"{off}%\n{Text("off_word")}",
             [.. rows.Select(row =>
                 new LimitedOfferLook(Reward.Of(row.reward), OldPrice(row), Price.Of(Store.PriceText(row.idStore, row.price)),
-                    LimitedOfferSchedule.Mine.idsBought.Contains(row.id)))]);
+                    LimitedOfferSchedule.SavedState.idsBought.Contains(row.id)))]);
         if (UtilityGame.serverNow is { } now && LimitedOfferSchedule.Left(now) is { } left) view.ShowTime(left);
     }
 

@@ -9,7 +9,7 @@ namespace Krelo.Shop;
 /// shown.</summary>
 sealed class OfferMenuModule : MenuModule
 {
-    public const string NoFilms = "items/charms/tea-cosy";
+    public const string NoAdsPicture = "items/charms/tea-cosy";
 
     /// <summary>Seconds after entering the menu in which no window opens by itself.</summary>
     const float QuietSeconds = 4;
@@ -17,21 +17,21 @@ sealed class OfferMenuModule : MenuModule
     /// <summary>From here on the remaining time is shown in days.</summary>
     const int MaxHours = 100;
 
-    double came;
-    IMenuCard starter = null!, advance = null!, limited = null!, first = null!, noFilms = null!;
+    double enteredAt;
+    IMenuCard starter = null!, advance = null!, limited = null!, first = null!, noAds = null!;
 
     static GameManager Hub => GameManager.Instance;
     /// <summary>The daily reward hasn't been claimed. Offers wait until it is.</summary>
     static bool IsGiftWaiting => !Hub.IsCollectedDailyReward() && Hub.dataPlayerCreated.dayCollectR < ObjectDataManager.Instance.listItemDaily.Count;
 
-    public override void Enter()
+    public override void OnMenuOpened()
     {
-        came = Stage.Current.Clock.RealNow;
+        enteredAt = Stage.Current.Clock.RealNow;
         first = Menu.AddCard(TypeWindowInMainMenu.FirstPurchase, "items/shop/first-coin", "first_purchase");
         starter = Menu.AddCard(TypeWindowInMainMenu.StarterPackage, "items/shop/starter_0", "card_starter");
         advance = Menu.AddCard(TypeWindowInMainMenu.AdvancePackage, "items/shop/starter_0", "card_hero");
         limited = Menu.AddCard(TypeWindowInMainMenu.LimitedOffer, "items/shop/package_0", "card_offer");
-        noFilms = Menu.AddCard(IAPManager.Instance.RemoveAd, NoFilms, "card_no_films");
+        noAds = Menu.AddCard(IAPManager.Instance.RemoveAd, NoAdsPicture, "card_no_films");
         Listen(EventID.BuySuccessRemoveAds, _ => UpdateDots());
         Listen(EventID.SpendMoney, _ => UpdateDots());
         Listen(EventID.BuyStartedPackageSuccess, _ => ShowPurchase(TypeWindowInMainMenu.StarterPackage, StarterOffer.Pack.rewardData, Text("starter_bundle")));
@@ -46,18 +46,18 @@ sealed class OfferMenuModule : MenuModule
 
     static void Listen(EventID id, Action<object?> action) => EventDispatcher.Instance.RegisterListener(id, (_, what) => action(what));
 
-    public override void TimeKnown(DateTime now) => UpdateDots();
-    public override void SwitchesKnown() => UpdateDots();
+    public override void OnTimeKnown(DateTime now) => UpdateDots();
+    public override void OnConfigLoaded() => UpdateDots();
 
     public override void UpdateDots()
     {
-        bool sells = Menu.HasCome(TypeWindowInMainMenu.FirstPurchase);
-        Set(first, sells && FirstCoinOffer.IsOffered());
-        Set(noFilms, sells && Modes.ManagerModeBase.IsCanShowAds);              // without ads between the matches there is nothing to remove
+        bool sells = Menu.IsIntroduced(TypeWindowInMainMenu.FirstPurchase);
+        SetShown(first, sells && FirstPurchaseOffer.IsOffered());
+        SetShown(noAds, sells && Modes.ManagerModeBase.IsCanShowAds);              // without ads between the matches there is nothing to remove
         Tick();
     }
 
-    static void Set(IMenuCard card, bool isShown)
+    static void SetShown(IMenuCard card, bool isShown)
     {
         if (card.IsShown != isShown) card.IsShown = isShown;
     }
@@ -70,7 +70,7 @@ sealed class OfferMenuModule : MenuModule
         StarterOffer.Begin(now);
         Show<ControlUIStarterPackage>(starter, TypeWindowInMainMenu.StarterPackage, StarterOffer.Left(now), () => StarterOffer.TryAutoShow(now),
             () => StarterOffer.MarkSeen(now), (window, left) => window.UpdateTimeLabel(left));
-        var hero = AdvanceOffer.Now(now);
+        var hero = AdvanceOffer.Current(now);
         if (hero is { Pack.hero: { } who } && advance.Picture != $"hero{who.id}") advance.Picture = $"hero{who.id}";
         Show<ControlUiAdvancePack>(advance, TypeWindowInMainMenu.AdvancePackage, hero?.Left,
             () => AdvanceOffer.TryAutoShow(now), () => AdvanceOffer.MarkSeen(now), (window, left) => window.UpdateTimeLabel(left));
@@ -78,11 +78,11 @@ sealed class OfferMenuModule : MenuModule
             LimitedOfferSchedule.Left(now), LimitedOfferSchedule.TryAutoShow, LimitedOfferSchedule.MarkSeen, (window, left) => window.UpdateTimeLabel(left));
     }
 
-    void Show<T>(IMenuCard card, TypeWindowInMainMenu type, TimeSpan? left, Func<bool> showsItself, Func<bool> see, Action<T,
-        TimeSpan> tell) where T : AnimatorPanel
+    void Show<T>(IMenuCard card, TypeWindowInMainMenu type, TimeSpan? left, Func<bool> tryAutoShow, Func<bool> markSeen, Action<T,
+        TimeSpan> showTime) where T : AnimatorPanel
     {
-        if (!Menu.HasCome(type)) return;
-        Set(card, left != null);
+        if (!Menu.IsIntroduced(type)) return;
+        SetShown(card, left != null);
         if (PanelController.Instance is not { } menu) return;
         if (left is not { } time)
         {
@@ -90,15 +90,15 @@ sealed class OfferMenuModule : MenuModule
             return;
         }
         card.ShowStatus(time.TotalHours < MaxHours ? UtilityGame.TimeSpanToString(time) : Numerals.Plural("days_count", time.Days));
-        if (Menu.CanOpenAutomatically && Stage.Current.Clock.RealNow - came > QuietSeconds && !IsGiftWaiting && !Menu.HasPresent && showsItself())
+        if (Menu.CanOpenAutomatically && Stage.Current.Clock.RealNow - enteredAt > QuietSeconds && !IsGiftWaiting && !Menu.HasReadyGift && tryAutoShow())
         {
             Menu.Interrupt();
             menu.OpenPopupAndCloseParent(type);
         }
         else if (menu.GetControllerUI(type) is T { IsOpened: true } window)
         {
-            see();                                         // opened by the player, so it doesn't open by itself any more
-            tell(window, time);
+            markSeen();                                         // opened by the player, so it doesn't open by itself any more
+            showTime(window, time);
         }
     }
 
@@ -117,7 +117,7 @@ sealed class OfferMenuModule : MenuModule
         var menu = PanelController.Instance;
         if (menu?.GetControllerUI(TypeWindowInMainMenu.LimitedOffer) is ControlUILimitedOffer { IsOpened: true } window)
         {
-            if (LimitedOfferSchedule.Mine.CanBuy) window.UpdateInfo();
+            if (LimitedOfferSchedule.SavedState.CanBuy) window.UpdateInfo();
             else if (menu.currentWindow == TypeWindowInMainMenu.LimitedOffer) menu.CloseCurrentPopupAndOpenOrigin();
         }
         UpdateDots();

@@ -11,7 +11,7 @@ public abstract class OfferPanel : AnimatorPanel, ILocalized
     /// <summary>Text key of the title.</summary>
     protected abstract string Title { get; }
     /// <summary>Name of the analytics event for closing the window; empty for none.</summary>
-    protected virtual string Closing => "";
+    protected virtual string CloseEvent => "";
 
     protected override void OnCreate()
     {
@@ -28,7 +28,7 @@ public abstract class OfferPanel : AnimatorPanel, ILocalized
 
     public override void Close()
     {
-        if (IsOpened && Closing != "") Services.AnalyticManager.Instance.LogEventUserBehaviour(Services.FireBaseManager.Instance.EventOtherClick, Closing);
+        if (IsOpened && CloseEvent != "") Services.AnalyticManager.Instance.LogEventUserBehaviour(Services.FireBaseManager.Instance.EventOtherClick, CloseEvent);
         base.Close();
     }
 
@@ -58,7 +58,7 @@ public abstract class OfferPanel : AnimatorPanel, ILocalized
 public sealed class ControlUIStarterPackage : OfferPanel
 {
     protected override string Title => "starter_bundle";
-    protected override string Closing => "MM_Close_Starter_Package";
+    protected override string CloseEvent => "MM_Close_Starter_Package";
 
     protected override void Fill()
     {
@@ -77,13 +77,13 @@ public sealed class ControlUiAdvancePack : OfferPanel
     AdvancePackData? pack;
 
     protected override string Title => "advance_pack_title";
-    protected override string Closing => "MM_Close_Advance_Package";
+    protected override string CloseEvent => "MM_Close_Advance_Package";
 
     protected override void Fill()
     {
-        if (UtilityGame.serverNow is not { } now || AdvanceOffer.Now(now) is not { } offer)
+        if (UtilityGame.serverNow is not { } now || AdvanceOffer.Current(now) is not { } offer)
         {
-            View.ShowGone();
+            View.ShowUnavailable();
             pack = null;
             return;
         }
@@ -115,11 +115,11 @@ public sealed class ControlUIFirstPurchase : OfferPanel
         bool isTooEarly = Profile.GameManager.Instance.HeroLv.UILevel < charm.levelRequired;
         View.Feature(charm.spriteName, charm.NameLocalize, charm.GetStat(0), charm.GetDescription(),
             isTooEarly ? UtilityGame.LevelRequired(charm.levelRequired) : "");
-        if (!FirstCoinOffer.IsOpen) View.ShowGone();
+        if (!FirstPurchaseOffer.IsOpen) View.ShowUnavailable();
     }
 
     protected override void Buy()
     {
-        if (FirstCoinOffer.IsOpen) IAPManager.Instance.BuyIAP(Pack);
+        if (FirstPurchaseOffer.IsOpen) IAPManager.Instance.BuyIAP(Pack);
     }
 }

@@ -9,7 +9,7 @@ namespace Krelo.Shop;
 static class StarterOffer
 {
     static GameManager Hub => GameManager.Instance;
-    static UserStarterPackData Mine => Hub.dataAccount.starterPackData;
+    static UserStarterPackData SavedState => Hub.dataAccount.starterPackData;
 
     public static StarterPackageData Pack => ObjectDataManager.Instance.starterPackageData;
     public static bool IsBought => Stage.Current.Service<Settings>().GetInt(UtilityGame.KeyIsBoughtStarterPackage) != 0;
@@ -17,18 +17,18 @@ static class StarterOffer
     /// <summary>Starts the offer if a won stage has unlocked it.</summary>
     public static void Begin(DateTime now)
     {
-        if (RemoteConfigValue.Instance.EnableFeatureStarterPackage) Mine.SetState(true);
-        if (!Mine.wasActiveNext || Mine.wasActive) return;
-        (Mine.timeStartStarterPack, Mine.isCanBought, Mine.isAutoShow, Mine.wasActive) = (new(now), true, true, true);
+        if (RemoteConfigValue.Instance.EnableFeatureStarterPackage) SavedState.SetState(true);
+        if (!SavedState.wasActiveNext || SavedState.wasActive) return;
+        (SavedState.timeStartStarterPack, SavedState.isCanBought, SavedState.isAutoShow, SavedState.wasActive) = (new(now), true, true, true);
         Hub.SaveDataAccount();
     }
 
     /// <summary>Remaining time of the offer; null if there is none.</summary>
     public static TimeSpan? Left(DateTime now)
     {
-        if (!Mine.Enable || !Mine.isCanBought || IsBought) return null;
-        if (Mine.isAutoShow || Mine.timeStartStarterPack == null) return TimeSpan.FromHours(Pack.lifeHours);      // the time starts when the offer is seen
-        var left = Mine.timeStartStarterPack.Since(now).AddHours(Pack.lifeHours) - now;
+        if (!SavedState.Enable || !SavedState.isCanBought || IsBought) return null;
+        if (SavedState.isAutoShow || SavedState.timeStartStarterPack == null) return TimeSpan.FromHours(Pack.lifeHours);      // the time starts when the offer is seen
+        var left = SavedState.timeStartStarterPack.Since(now).AddHours(Pack.lifeHours) - now;
         return left > TimeSpan.Zero ? left : null;
     }
 
@@ -43,8 +43,8 @@ static class StarterOffer
     /// <summary>Marks the offer as seen, which starts its time. Returns false if it was seen before.</summary>
     public static bool MarkSeen(DateTime now)
     {
-        if (!Mine.isAutoShow) return false;
-        (Mine.isAutoShow, Mine.timeStartStarterPack) = (false, new(now));
+        if (!SavedState.isAutoShow) return false;
+        (SavedState.isAutoShow, SavedState.timeStartStarterPack) = (false, new(now));
         Hub.SaveDataAccount();
         return true;
     }

@@ -18,7 +18,7 @@ public sealed class ControlUIPremiumUser : AnimatorPanel, ILocalized
     static string Money(float amount) => Store.FormatMoney(Store.Instance.IsoCurrencyCode, Math.Round((decimal)amount, 2));
 
     /// <summary>The displayed tier, counted from 1.</summary>
-    int Tier => view.Shown + 1;
+    int Tier => view.ShownTier + 1;
 
     /// <summary>Time until midnight, server time; null if that is unknown.</summary>
     static TimeSpan? DayLeft => UtilityGame.serverNow is { } now ? now.Date.AddDays(1) - now : null;
@@ -28,7 +28,7 @@ public sealed class ControlUIPremiumUser : AnimatorPanel, ILocalized
         view = Object.Add<MembershipView>(v => v.Build());
         view.Window.BackButton.Clicked += Close;
         view.Buy.Clicked += Buy;
-        view.Turned += _ => ShowDay();
+        view.TierShown += _ => ShowDay();
         view.Daily.Picked += index => ItemGiftCode.ShowDetails(Tiers[Tier].listItem[index]);
         CountToTimeController.EverySecond(this, () => { if (IsOpened) ShowDay(); });
         this.RegisterListener(EventID.ChangeSoul, (_, _) => { if (IsOpened) view.Buy.SetPrice(ShopGoods.In(Tiers[Tier].pricePackage)); });
@@ -50,7 +50,7 @@ public sealed class ControlUIPremiumUser : AnimatorPanel, ILocalized
             var tier = (TypePremiumUser)row.id;
             var from = Steps[row.id - 1].requireLocal;
             return new MembershipTier(MembershipBenefits.Picture(tier), UtilityGame.GetLocalizeMember(tier),
-                row.id == reached ? Text(GameManager.KeyOfRise(tier)!) : UtilityGame.Format(UtilityGame.PremiumUserConditionAccumulateSpentLevel, Money(from)),
+                row.id == reached ? Text(GameManager.AnnouncementKey(tier)!) : UtilityGame.Format(UtilityGame.PremiumUserConditionAccumulateSpentLevel, Money(from)),
                 MembershipBenefits.Of(tier), [.. row.listItem.Select(Reward.Of)], ShopGoods.In(row.pricePackage),
                 UtilityGame.Format(Text("bill_to_go"), Money(from - Hub.dataPlayerCreated.accumulateSpendLocal)));
         })], reached);
@@ -83,7 +83,7 @@ public sealed class ControlUIPremiumUser : AnimatorPanel, ILocalized
             PopupManager.Instance.OfferMissing((TypeResourcesValue)row.pricePackage.id, row.pricePackage.value);
             return;
         }
-        ExpensivePurchase.Ask(row.pricePackage, Text("patron_daily"), () =>
+        ExpensivePurchase.Confirm(row.pricePackage, Text("patron_daily"), () =>
         {
             if (CanBuy && Wallet.CheckResource(row.pricePackage)) Purchase(row);
         });

@@ -48,25 +48,25 @@ public static class MembershipBenefits
         {
             "unlock_bet_feature" => hasBets ? "" : null,
             "claim_gift_without_watch_videos" => account.rewardAdsMain.isEnableVipSkip ? "" : null,
-            "x_starter_gift" => From(2, row.multiplierDailyReward),
-            "x_gold_forever" => From(2, row.multiplierGold),
-            "x_reward_video" => From(2, row.multiRewardVideo),
+            "x_starter_gift" => ValueIfAtLeast(2, row.multiplierDailyReward),
+            "x_gold_forever" => ValueIfAtLeast(2, row.multiplierGold),
+            "x_reward_video" => ValueIfAtLeast(2, row.multiRewardVideo),
             "increase_turn_restock" => row.extraRestock,
-            "can_buy_turn_in_raid" => From(Anybody.turnRaid + 1, row.turnRaid),
-            "increase_material_number" => From(2, row.multiplierLootMaterials),
+            "can_buy_turn_in_raid" => ValueIfAtLeast(WithoutTier.turnRaid + 1, row.turnRaid),
+            "increase_material_number" => ValueIfAtLeast(2, row.multiplierLootMaterials),
             "auto_mode_enable" => "",
-            "can_buy_turn_in_survival" => From(Anybody.turnSurvivalBuy + 1, row.turnSurvivalBuy),
-            "x_bet_value" => hasBets ? From(2, row.multiplierBetValue) : null,
-            "increase_slot_inventory" => From(1, row.slotInventory),
-            "lose_value_in_bet_decrease" => hasBets ? From(1, (int)MathF.Round(row.losePvpBetReduce * 100)) : null,
+            "can_buy_turn_in_survival" => ValueIfAtLeast(WithoutTier.turnSurvivalBuy + 1, row.turnSurvivalBuy),
+            "x_bet_value" => hasBets ? ValueIfAtLeast(2, row.multiplierBetValue) : null,
+            "increase_slot_inventory" => ValueIfAtLeast(1, row.slotInventory),
+            "lose_value_in_bet_decrease" => hasBets ? ValueIfAtLeast(1, (int)MathF.Round(row.losePvpBetReduce * 100)) : null,
             _ => null,
         };
     }
 
     /// <summary>Values of players without a tier. Only what exceeds them counts as a benefit.</summary>
-    static PremiumUserData Anybody => Tables.premiumUserDatas[0];
+    static PremiumUserData WithoutTier => Tables.premiumUserDatas[0];
 
-    static object? From(int least, int value) => value >= least ? value : null;
+    static object? ValueIfAtLeast(int least, int value) => value >= least ? value : null;
 
     static string Free(string key, PremiumUserData row) =>
         key == "increase_turn_restock" && row.freeRestock > 0 ? $" (+{row.freeRestock} {Text("free").ToLowerInvariant()})" : "";

@@ -10,7 +10,7 @@ sealed class MembershipMenuModule : MenuModule
 {
     static GameManager Hub => GameManager.Instance;
 
-    public override void Enter()
+    public override void OnMenuOpened()
     {
         Hub.TrySetPremiumUser();
         UpdateDots();
@@ -28,7 +28,7 @@ sealed class MembershipMenuModule : MenuModule
                 descriptions: UtilityGame.NotificationRecieved, isKeepParent: true));
     }
 
-    public override void TimeKnown(DateTime now) => Hub.TrySetPremiumUser();       // the daily gift depends on the server time
+    public override void OnTimeKnown(DateTime now) => Hub.TrySetPremiumUser();       // the daily gift depends on the server time
 
-    public override void UpdateDots() => Menu.Dot(TypeWindowInMainMenu.PremiumUser, Hub is { isFirstGame: true, isNewPremiumUser: true } ? -1 : 0);
+    public override void UpdateDots() => Menu.SetDot(TypeWindowInMainMenu.PremiumUser, Hub is { isFirstGame: true, isNewPremiumUser: true } ? -1 : 0);
 }

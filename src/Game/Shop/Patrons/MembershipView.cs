@@ -18,7 +18,7 @@ public sealed class MembershipView : Component
     IReadOnlyList<MembershipTier> tiers = [];
     Picture wash = null!, picture = null!;
     Label name = null!, words = null!, need = null!;
-    Group again = null!;
+    Group nextPack = null!;
     CountdownSign next = null!;
     ScrollView list = null!;
     PickBoard board = null!;
@@ -27,11 +27,11 @@ public sealed class MembershipView : Component
     public MenuWindow Window { get; private set; } = null!;
     public RewardRow Daily { get; private set; } = null!;
     public PriceButton Buy { get; private set; } = null!;
-    public int Shown { get; private set; }
+    public int ShownTier { get; private set; }
     public SpeakingFigure Goat { get; private set; } = null!;
 
     /// <summary>Raised with the index of the tier that is now displayed.</summary>
-    public event Action<int>? Turned;
+    public event Action<int>? TierShown;
 
     public void Build()
     {
@@ -49,9 +49,9 @@ public sealed class MembershipView : Component
         page.Put<ScrollBar>("bar", new(832, 132, 14, 9 * Row), b => b.View = list);
         PutDaily(page);
         board = sheet.Put<PickBoard>("board", new(-2, high - 176, wide + 8, 180), b =>
-            (b.Side, b.HasNames, b.Keeper, b.Anchors) = (100, true, 240, Edges.Bottom | Edges.Sides));
+            (b.Side, b.HasNames, b.KeeperWidth, b.Anchors) = (100, true, 240, Edges.Bottom | Edges.Sides));
         board.Build();
-        board.Picked += Turn;
+        board.Picked += ShowTier;
         Goat = sheet.Put<SpeakingFigure>("goat", new(wide - 232, high - 268, 216, 216), r => r.Anchors = Edges.LowerRight);
     }
 
@@ -64,10 +64,10 @@ public sealed class MembershipView : Component
         Daily = card.Put<RewardRow>("things", new(14, 84, 300, 140), r => (r.CellSize, r.Gap, r.HasNames) = (96, 20, true));
         Buy = card.Put<PriceButton>("buy", new(64, 236, 200, 60));
         need = card.Put<Label>("need", new(20, 226, 288, 80), l => l.Style = new(18, Align: Align.Centre, Wrap: true, ShrinkToFit: true));
-        again = card.Put<Group>("again", new(0, 226, 328, 86));
-        again.Put<Label>("text", new(20, 4, 288, 28),
+        nextPack = card.Put<Group>("again", new(0, 226, 328, 86));
+        nextPack.Put<Label>("text", new(20, 4, 288, 28),
             l => l.Style = new(18, Colour: Pigment.Umber, Align: Align.Centre, ShrinkToFit: true)).SetTextKey("patron_again");
-        next = again.Put<CountdownSign>("next", new(104, 38, 120, 30), n => n.IsOnPaper = true);
+        next = nextPack.Put<CountdownSign>("next", new(104, 38, 120, 30), n => n.IsOnPaper = true);
     }
 
     /// <param name="reached">The player's tier, counted from 1; 0 for none.</param>
@@ -76,12 +76,12 @@ public sealed class MembershipView : Component
         (tiers, this.reached) = (all, reached);
         board.Set([.. all.Select(tier => (tier.Picture, tier.Name))]);
         for (int i = 0; i < all.Count; i++) board.Dim(i, i >= reached);
-        Turn(Math.Max(0, reached - 1));
+        ShowTier(Math.Max(0, reached - 1));
     }
 
-    public void Turn(int to)
+    public void ShowTier(int to)
     {
-        Shown = to;
+        ShownTier = to;
         var tier = tiers[to];
         bool isOpen = to < reached;
         (picture.Name, picture.IsGrey, name.Text, words.Text) = (tier.Picture, !isOpen, tier.Name, tier.Words);
@@ -93,16 +93,16 @@ public sealed class MembershipView : Component
         Buy.Object.Show(isOpen);
         need.Object.Show(!isOpen);
         need.Text = tier.Missing;
-        again.Object.Hide();
+        nextPack.Object.Hide();
         picture.HopIn();
-        Turned?.Invoke(to);
+        TierShown?.Invoke(to);
     }
 
     /// <summary>Shows the price, if the tier has a daily pack.</summary>
     public void ShowPrice(bool hasDaily)
     {
         Buy.Object.Show(hasDaily);
-        again.Object.Hide();
+        nextPack.Object.Hide();
     }
 
     /// <summary>Shows the time until the next daily pack. Call it every second.</summary>
@@ -110,7 +110,7 @@ public sealed class MembershipView : Component
     {
         next.Left = left;
         Buy.Object.Hide();
-        again.Object.Show();
+        nextPack.Object.Show();
     }
 
     void Fill(IReadOnlyList<string> lines, bool isOpen)

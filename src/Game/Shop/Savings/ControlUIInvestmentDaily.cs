@@ -60,7 +60,7 @@ public abstract class SavingsPanel : AnimatorPanel, ILocalized
         ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, pays, true);
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.UpdateSoul);
         Show();
-        view.Cards[card].Cheer();
+        view.Cards[card].AnimateAmount();
         PopupManager.Instance.OpenNotification(UtilityGame.AmountWithIcon(TypeResourcesValue.Soul, pays));
         this.PostEvent(EventID.UpdateNotiEvent);
     }

@@ -8,21 +8,21 @@ sealed class SavingsMenuModule : MenuModule
 {
     IMenuCard card = null!;
     /// <summary>The last day on which the window could open by itself.</summary>
-    DateTime told;
+    DateTime lastAutoOpenDay;
 
     static GameManager Hub => GameManager.Instance;
 
-    public override void Enter()
+    public override void OnMenuOpened()
     {
         card = Menu.AddCard(TypeWindowInMainMenu.InvestmentDailyMultiPackage, "items/shop/investment_0", "shop_investments");
-        told = default;
+        lastAutoOpenDay = default;
         Hub.RemoveAllCompletedInvestment();
         CountToTimeController.EverySecond(null, OpenOnce);
         EventDispatcher.Instance.RegisterListener(EventID.UpdateNotiEvent, (_, _) => UpdateDots());
         EventDispatcher.Instance.RegisterListener(EventID.BuyInvesmentSuccess, (_, _) => ShowBought());
     }
 
-    public override void TimeKnown(DateTime now) => UpdateDots();
+    public override void OnTimeKnown(DateTime now) => UpdateDots();
 
     public override void UpdateDots()
     {
@@ -33,8 +33,8 @@ sealed class SavingsMenuModule : MenuModule
 
     void OpenOnce()
     {
-        if (UtilityGame.serverNow is not { } now || told == now.Date || !Menu.CanOpenAutomatically) return;
-        told = now.Date;
+        if (UtilityGame.serverNow is not { } now || lastAutoOpenDay == now.Date || !Menu.CanOpenAutomatically) return;
+        lastAutoOpenDay = now.Date;
         UpdateDots();
         if (!Hub.IsHaveInvestmentCanClaim()) return;
         Menu.Interrupt();

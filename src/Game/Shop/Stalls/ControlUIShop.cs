@@ -16,8 +16,8 @@ public sealed class ControlUIShop : AnimatorPanel, IShopWindow, ILocalized
     public TypeTabShop typeShopSelect { get; private set; } = TypeTabShop.Soul;
 
     static ObjectDataManager Tables => ObjectDataManager.Instance;
-    static List<ItemShopAccessoriesData> Bits => Tables.generalGameData.listItemShopAccessories;
-    static IAPManager Till => IAPManager.Instance;
+    static List<ItemShopAccessoriesData> AccessoryOffers => Tables.generalGameData.listItemShopAccessories;
+    static IAPManager Purchases => IAPManager.Instance;
 
     protected override void OnCreate()
     {
@@ -25,10 +25,10 @@ public sealed class ControlUIShop : AnimatorPanel, IShopWindow, ILocalized
         view.Window.Tabs!.Changed += page => SelectTab(ShopView.Pages[page]);
         view.Window.BackButton.Clicked += Close;
         view.Shelves.Bought += Buy;
-        view.Shelves.Looked += ShowDetails;
-        view.Packages.Buy.Clicked += () => Till.BuyIAP(ShopGoods.Boxes[view.Packages.Shown]);
-        view.Packages.Looked += thing => ItemGiftCode.ShowDetails(ShopGoods.Boxes[view.Packages.Shown].allItem[thing]);
-        view.Packages.Turned += box => view.Goat.Say(Text(box == Tables.listPackageData.Count - 1 ? "goat_packages_2" : "goat_packages"));
+        view.Shelves.PictureClicked += ShowDetails;
+        view.Packages.Buy.Clicked += () => Purchases.BuyIAP(ShopGoods.Boxes[view.Packages.ShownPackage]);
+        view.Packages.ItemClicked += thing => ItemGiftCode.ShowDetails(ShopGoods.Boxes[view.Packages.ShownPackage].allItem[thing]);
+        view.Packages.PackageShown += box => view.Goat.Say(Text(box == Tables.listPackageData.Count - 1 ? "goat_packages_2" : "goat_packages"));
         view.Savings.Picked += Choose;
         view.Savings.About.Clicked += Explain;
         foreach (var change in new[] { EventID.ChangeSoul, EventID.BuyMoneySuccess }) this.RegisterListener(change, (_, _) => isStale = true);
@@ -100,26 +100,26 @@ public sealed class ControlUIShop : AnimatorPanel, IShopWindow, ILocalized
 
     // ---- displayed content
 
-    static Parcel[] Parcels => [.. ShopGoods.Boxes.Select(ShopGoods.Of)];
+    static PackageLook[] Packages => [.. ShopGoods.Boxes.Select(ShopGoods.Of)];
 
     /// <param name="isNew">False if only prices have changed.</param>
     void Show(bool isNew)
     {
         isStale = false;
         var page = typeShopSelect;
-        if (isNew) view.Turn(page);
+        if (isNew) view.ShowPage(page);
         view.Pocket.Refresh(anew: true);
         switch (page)
         {
             case TypeTabShop.Package:
-                view.Packages.Show(Parcels, Math.Max(0, view.Packages.Shown));
+                view.Packages.Show(Packages, Math.Max(0, view.Packages.ShownPackage));
                 break;
             case TypeTabShop.Invesment:
                 view.Savings.Show([.. Tables.listInvestmentData.Select(ShopGoods.Of)]);
                 view.Goat.Say(Text("goat_investments"));
                 break;
             case TypeTabShop.Accessories:
-                view.Show([.. Bits.Select(ShopGoods.Of)], isNew: isNew);
+                view.Show([.. AccessoryOffers.Select(ShopGoods.Of)], isNew: isNew);
                 view.Goat.Say(Text("goat_bits"));
                 break;
             default:
@@ -142,7 +142,7 @@ public sealed class ControlUIShop : AnimatorPanel, IShopWindow, ILocalized
         if (IsOpened) view.Pocket.Refresh();
         if (!isStale || !IsOpened) return;
         if (view.Shelves.Object.IsShown) Show(false);
-        else if (typeShopSelect == TypeTabShop.Package) view.Packages.Refresh(Parcels);
+        else if (typeShopSelect == TypeTabShop.Package) view.Packages.Refresh(Packages);
         isStale = false;
     }
 
@@ -155,8 +155,8 @@ public sealed class ControlUIShop : AnimatorPanel, IShopWindow, ILocalized
 
     void Buy(int index)
     {
-        if (typeShopSelect == TypeTabShop.Accessories) Buy(Bits[index]);
-        else Till.BuyIAP(ShopGoods.Rows(typeShopSelect)[index]);
+        if (typeShopSelect == TypeTabShop.Accessories) Buy(AccessoryOffers[index]);
+        else Purchases.BuyIAP(ShopGoods.Rows(typeShopSelect)[index]);
     }
 
     /// <summary>Buys an item, if the inventory has space for it.</summary>
@@ -169,8 +169,8 @@ public sealed class ControlUIShop : AnimatorPanel, IShopWindow, ILocalized
             PopupManager.Instance.OfferMissing((TypeResourcesValue)row.price.id, row.price.value);
         }
         else if (wallet.Inventory.IsFullSlot(row.type)) this.PostEvent(EventID.ShowFullSlotPopup, new FullSlotOutbound(null, row.type));
-        else if (row.StoreID != "") Till.BuyIAP(row);
-        else ExpensivePurchase.Ask(row.price, Reward.Of(new Item(row.type, row.idItem, row.count)).Name, () =>
+        else if (row.StoreID != "") Purchases.BuyIAP(row);
+        else ExpensivePurchase.Confirm(row.price, Reward.Of(new Item(row.type, row.idItem, row.count)).Name, () =>
         {
             if (wallet.CheckResource(row.price)) wallet.BuyItembyIngameMoneySuccess(row, row.price);
         });
@@ -178,7 +178,7 @@ public sealed class ControlUIShop : AnimatorPanel, IShopWindow, ILocalized
 
     void ShowDetails(int index)
     {
-        if (typeShopSelect == TypeTabShop.Accessories) ItemGiftCode.ShowDetails(new(Bits[index].type, Bits[index].idItem, Bits[index].count));
+        if (typeShopSelect == TypeTabShop.Accessories) ItemGiftCode.ShowDetails(new(AccessoryOffers[index].type, AccessoryOffers[index].idItem, AccessoryOffers[index].count));
     }
 
     void Choose(int saving)

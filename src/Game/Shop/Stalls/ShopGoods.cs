@@ -61,7 +61,7 @@ public static class ShopGoods
 
     public static List<PackageData> Boxes => Tables.listPackageData.ConvertAll(GoldScaling.ScaledToLevel);
 
-    public static Parcel Of(PackageData row) => new($"items/shop/package_{row.id}", row.Name, Text(row.name.ToLowerInvariant().Replace(' ', '_') + "_text"),
+    public static PackageLook Of(PackageData row) => new($"items/shop/package_{row.id}", row.Name, Text(row.name.ToLowerInvariant().Replace(' ', '_') + "_text"),
         Price.Of(Store.PriceText(row.idStore, row.price)), [.. row.allItem.Select(Reward.Of)])
         { WhyNot = row.allItem.Exists(GameManager.Instance.IsOwned) ? Text("you_already_owned") : null };
 

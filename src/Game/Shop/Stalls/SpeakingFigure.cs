@@ -16,10 +16,10 @@ public sealed class SpeakingFigure : Widget
     string words = "";
 
     /// <summary>Size of the figure, relative to its size in a match.</summary>
-    public float Tall { get; set; } = 0.8f;
-    public string Who { get; set; } = "five-leg-goat";
+    public float FigureSize { get; set; } = 0.8f;
+    public string FigureName { get; set; } = "five-leg-goat";
     /// <summary>Height of the bubble's lower edge above the feet.</summary>
-    public float Lift { get; set; } = 150;
+    public float BubbleHeight { get; set; } = 150;
     public bool LooksLeft { get; set; } = true;
 
     public Figure Figure => figure ??= Build();
@@ -27,8 +27,8 @@ public sealed class SpeakingFigure : Widget
     Figure Build()
     {
         var place = new SceneObject("figure", Object) { Position = new(Area.Centre.X, Area.Bottom), IsFlipped = LooksLeft };
-        place.Add<Shadow>(s => s.Width = 150 * Tall);
-        return place.Add<Figure>(f => (f.Name, f.Size, f.IsFinished) = (Who, Tall, true));
+        place.Add<Shadow>(s => s.Width = 150 * FigureSize);
+        return place.Add<Figure>(f => (f.Name, f.Size, f.IsFinished) = (FigureName, FigureSize, true));
     }
 
     public void Say(string words)
@@ -53,7 +53,7 @@ public sealed class SpeakingFigure : Widget
             text = Stage.Service<Typesetter>().Set(words, style, new(room, MaxTextHeight));
             paper = Paper.Speech(room + 2 * Padding, MathF.Ceiling(text.Size.Y) + Padding + 4, LooksLeft ? 0.42f : 0.58f);
         }
-        var corner = Matrix3x2.CreateTranslation(Area.Centre.X - paper!.Size.X / 2, Area.Bottom - Lift - paper.Size.Y) * place;
+        var corner = Matrix3x2.CreateTranslation(Area.Centre.X - paper!.Size.X / 2, Area.Bottom - BubbleHeight - paper.Size.Y) * place;
         painter.Draw(paper, corner, Tint);
         text.Draw(painter, Matrix3x2.CreateTranslation(Padding, paper.Size.Y - Padding / 2 - 2 - MaxTextHeight) * corner, Tint);
     }

@@ -39,7 +39,7 @@ public sealed class ControlUIBuyTurnRaid : AnimatorPanel, IRaidTurns, ILocalized
 
     public void OnLocalize()
     {
-        view.Write(TypeResourcesValue.Soul, priceTurn);
+        view.SetOffer(TypeResourcesValue.Soul, priceTurn);
         Show();
     }
 
@@ -49,7 +49,7 @@ public sealed class ControlUIBuyTurnRaid : AnimatorPanel, IRaidTurns, ILocalized
         if (count == valueBuy) return;
         valueBuy = count;
         Show();
-        view.Pop();
+        view.AnimateCount();
     }
 
     void Show()

@@ -34,7 +34,7 @@ public sealed class IAPDataInGame
     [
         .. Tables.listItemShopTabSoul, .. Tables.listItemShopTabSkip, .. ShopGoods.Rows(TypeTabShop.Coin), .. ShopGoods.Boxes,
         .. Tables.listSkinsData.SelectMany(hero => hero.GetListSkins()),
-        .. Tables.listLimitedOfferData.Select(LimitedOfferSchedule.AsPromised), .. Tables.listInvestmentData, .. General.growUpDatas,
+        .. Tables.listLimitedOfferData.Select(LimitedOfferSchedule.WithOriginalContent), .. Tables.listInvestmentData, .. General.growUpDatas,
         Tables.starterPackageData, .. Tables.accessoriesData.BlackMarketDataDict.Values.Select(offer => new ItemBlackMarket { dataItem = offer }),
         .. General.listItemShopAccessories, .. Tables.inAppPurchaseHero.purchaseHeroDatas, General.firstPurchaseData, .. General.advancePackageData,
     ];
@@ -103,7 +103,7 @@ public sealed class IAPDataInGame
         ItemShopAccessoriesData row => [Reward.Of(new Item(row.type, row.idItem, row.count))],
         PurchaseHeroData hero => [Reward.Of(new Item(TypeResources.Hero, hero.HeroId, 1))],
         FirstPurchaseData first => Rewards(first.rewards.allItem),
-        null => [new(OfferMenuModule.NoFilms)],
+        null => [new(OfferMenuModule.NoAdsPicture)],
         _ => [],
     };
 

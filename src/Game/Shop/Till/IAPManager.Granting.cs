@@ -9,7 +9,7 @@ namespace Krelo.Shop;
 public sealed partial class IAPManager
 {
     const string keyGiven = "PaymentsGiven";
-    const int Remembered = 100;
+    const int MaxStoredPayments = 100;
 
     /// <summary>Payments that arrived before a hero was selected who can receive them. The store keeps them open too.</summary>
     readonly List<Payment> allPackageIdQueueCall = [];
@@ -24,11 +24,11 @@ public sealed partial class IAPManager
             return false;
         }
         if (IsGiven(payment)) return Settings.Flush();     // confirm the payment only when it is written to the disk
-        isRestore = !wanted.Contains(payment.Product);
+        isRestore = !ordered.Contains(payment.Product);
         try
         {
             if (!BuyItemsCompleted(payment.Product)) return false;
-            Remember(payment);
+            MarkGiven(payment);
             if (store?.Find(payment.Product) is { } product) PurchaseLog.LogPurchase(payment, product, IsoCurrencyCode, isRestore);
             return Settings.Flush();
         }
@@ -59,9 +59,9 @@ public sealed partial class IAPManager
 
     bool IsGiven(Payment payment) => Settings.GetText(keyGiven).Split(' ').Contains(payment.Number);
 
-    void Remember(Payment payment) =>
+    void MarkGiven(Payment payment) =>
         Settings.SetText(keyGiven,
-            string.Join(' ', Settings.GetText(keyGiven).Split(' ', StringSplitOptions.RemoveEmptyEntries).TakeLast(Remembered - 1).Append(payment.Number)));
+            string.Join(' ', Settings.GetText(keyGiven).Split(' ', StringSplitOptions.RemoveEmptyEntries).TakeLast(MaxStoredPayments - 1).Append(payment.Number)));
 
     /// <summary>Grants the goods of a product. Returns false if that fails; then nothing was granted, and the store will repeat the payment.</summary>
     public bool BuyItemsCompleted(string id)

@@ -16,7 +16,7 @@ public sealed partial class IAPManager : SingletonMonoDontDestroy<IAPManager>, I
     readonly IAPDataInGame iapData = new();
     readonly Dictionary<string, decimal> localPrices = [];
     /// <summary>Products that were ordered since the game started. Any other payment is an earlier one that the store repeats.</summary>
-    readonly HashSet<string> wanted = [];
+    readonly HashSet<string> ordered = [];
     IStoreFront? store;
     string isoCurrencyCode = "";
 
@@ -126,7 +126,7 @@ public sealed partial class IAPManager : SingletonMonoDontDestroy<IAPManager>, I
             PopupManager.Instance.OpenNotification(Localize.GetLocalizedString("till_stuck"));
             return;
         }
-        wanted.Add(id);
+        ordered.Add(id);
         store.Buy(id);
     }
 
@@ -142,7 +142,7 @@ public sealed partial class IAPManager : SingletonMonoDontDestroy<IAPManager>, I
         var price = new Item(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)row.price);
         if (Wallet.CheckResource(price))
         {
-            ExpensivePurchase.Ask(price, ShopGoods.Of(row).Note, () =>
+            ExpensivePurchase.Confirm(price, ShopGoods.Of(row).Note, () =>
             {
                 if (!Wallet.CheckResource(price)) return;
                 Wallet.IAPSuccess(row, false);

@@ -15,7 +15,7 @@ public sealed class PocketMoneyStore : IStoreFront
     public const decimal FirstAllowance = 1;
 
     /// <summary>State that a real store would keep: open payments and owned products.</summary>
-    sealed class Book
+    sealed class StoreState
     {
         public List<Payment> open = [];
         public List<string> owned = [];
@@ -25,50 +25,50 @@ public sealed class PocketMoneyStore : IStoreFront
 
     /// <summary>The balance as stored in backups. Income and expenses only ever grow, so merging two states by their maximum counts each day and each purchase
     /// once.</summary>
-    sealed class Purse { public int come, spent, day; }
+    sealed class BackedUpBalance { public int come, spent, day; }
 
     Dictionary<string, Product> products = [];
-    IStoreListener guest = null!;
-    Book book = new();
+    IStoreListener listener = null!;
+    StoreState state = new();
 
     static Settings Settings => Stage.Current.Service<Settings>();
 
     public string Currency => "USD";
-    public decimal Balance => book.cents / 100m;
+    public decimal Balance => state.cents / 100m;
     /// <summary>Developer option: purchases need no pocket money.</summary>
     public bool HasUnlimitedMoney { get; set; }
 
     /// <summary>Pays the pocket money of a day, once.</summary>
     public void PayAllowance(DateTime today)
     {
-        Unpack();
-        if (!TimeInGame.IsDayOver(book.day, today)) return;
-        (book.day, book.cents) = (TimeInGame.DayOf(today), book.cents + (int)((book.day == 0 ? FirstAllowance : DailyAllowance) * 100));
+        MergeBackup();
+        if (!TimeInGame.IsDayOver(state.day, today)) return;
+        (state.day, state.cents) = (TimeInGame.DayOf(today), state.cents + (int)((state.day == 0 ? FirstAllowance : DailyAllowance) * 100));
         SaveBook();
     }
 
     /// <summary>Merges the balance with the one of a restored backup.</summary>
-    void Unpack()
+    void MergeBackup()
     {
-        if (!Record.TryRead<Purse>(Settings.GetText(KeyPurse), out var other)) return;
-        int come = Math.Max(book.cents + book.spent, other.come);
-        (book.spent, book.day) = (Math.Max(book.spent, other.spent), Math.Max(book.day, other.day));
-        book.cents = come - book.spent;
+        if (!Record.TryRead<BackedUpBalance>(Settings.GetText(KeyPurse), out var other)) return;
+        int come = Math.Max(state.cents + state.spent, other.come);
+        (state.spent, state.day) = (Math.Max(state.spent, other.spent), Math.Max(state.day, other.day));
+        state.cents = come - state.spent;
     }
 
-    public void Open(IReadOnlyList<Product> catalogue, IStoreListener guest)
+    public void Open(IReadOnlyList<Product> catalogue, IStoreListener listener)
     {
-        (products, this.guest) = (catalogue.ToDictionary(product => product.Id), guest);
-        if (Settings.Has(KeyBook) && Record.TryRead<Book>(Settings.GetText(KeyBook), out var stored)) book = stored;
-        guest.OnInitialized(this);
-        foreach (var payment in book.open.ToArray()) Show(payment);
+        (products, this.listener) = (catalogue.ToDictionary(product => product.Id), listener);
+        if (Settings.Has(KeyBook) && Record.TryRead<StoreState>(Settings.GetText(KeyBook), out var stored)) state = stored;
+        listener.OnInitialized(this);
+        foreach (var payment in state.open.ToArray()) Show(payment);
     }
 
     public Product? Find(string id) => products.GetValueOrDefault(id);
-    public bool HasReceipt(string id) => book.owned.Contains(id);
+    public bool HasReceipt(string id) => state.owned.Contains(id);
 
-    public void Buy(string id) => PopupManager.Instance.Popup<TillPopup>().Open(products[id], HasUnlimitedMoney ? null : Balance,
-        () => Charge(products[id]), () => guest.OnPurchaseFailed(id, StoreFailure.Cancelled));
+    public void Buy(string id) => PopupManager.Instance.Popup<CheckoutPopup>().Open(products[id], HasUnlimitedMoney ? null : Balance,
+        () => Charge(products[id]), () => listener.OnPurchaseFailed(id, StoreFailure.Cancelled));
 
     void Charge(Product product)
     {
@@ -76,34 +76,34 @@ public sealed class PocketMoneyStore : IStoreFront
         {
             if (product.Price > Balance)
             {
-                guest.OnPurchaseFailed(product.Id, StoreFailure.Refused);
+                listener.OnPurchaseFailed(product.Id, StoreFailure.Refused);
                 return;
             }
             int cents = (int)(product.Price * 100);
-            (book.cents, book.spent) = (book.cents - cents, book.spent + cents);
+            (state.cents, state.spent) = (state.cents - cents, state.spent + cents);
         }
         var payment = new Payment { Number = Guid.NewGuid().ToString("N"), Product = product.Id };
-        book.open.Add(payment);
-        if (!product.IsConsumable && !HasReceipt(product.Id)) book.owned.Add(product.Id);
+        state.open.Add(payment);
+        if (!product.IsConsumable && !HasReceipt(product.Id)) state.owned.Add(product.Id);
         SaveBook();
         Show(payment);
     }
 
     void Show(Payment payment)
     {
-        if (guest.ProcessPurchase(payment)) Complete(payment);
+        if (listener.ProcessPurchase(payment)) Complete(payment);
     }
 
     public void Complete(Payment payment)
     {
-        book.open.RemoveAll(other => other.Number == payment.Number);
+        state.open.RemoveAll(other => other.Number == payment.Number);
         SaveBook();
     }
 
     void SaveBook()
     {
-        Settings.SetText(KeyBook, Record.Write(book));
-        Settings.SetText(KeyPurse, Record.Write(new Purse { come = book.cents + book.spent, spent = book.spent, day = book.day }));
+        Settings.SetText(KeyBook, Record.Write(state));
+        Settings.SetText(KeyPurse, Record.Write(new BackedUpBalance { come = state.cents + state.spent, spent = state.spent, day = state.day }));
         Settings.Save();
     }
 }

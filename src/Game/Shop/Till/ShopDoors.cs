@@ -10,12 +10,12 @@ sealed class ShopStore : Store
 {
     /// <summary>Null until the manager has been created.</summary>
     static IAPManager? Manager => Stage.Current.Service<Latest<IAPManager>>().Current;
-    static PocketMoneyStore? Counter => Stage.Current.ServiceOrNull<IStoreFront>() as PocketMoneyStore;
+    static PocketMoneyStore? PocketStore => Stage.Current.ServiceOrNull<IStoreFront>() as PocketMoneyStore;
 
     public override decimal GetPriceById(string id) => Manager?.GetPriceById(id) ?? 0;
     public override string GetPriceStringById(string id) => Manager?.GetPriceStringById(id) ?? "";
-    public override bool CanPay(float dollars) => Counter is not { HasUnlimitedMoney: false } till || till.Balance >= (decimal)dollars;
-    public override decimal? Balance => Counter?.Balance;
+    public override bool CanPay(float dollars) => PocketStore is not { HasUnlimitedMoney: false } till || till.Balance >= (decimal)dollars;
+    public override decimal? Balance => PocketStore?.Balance;
     public override string IsoCurrencyCode => Manager?.IsoCurrencyCode ?? Stage.Current.Service<Settings>().GetText(IAPManager.keyIsoCurrencyCode);
 }
 

@@ -25,7 +25,7 @@ public interface IStoreFront
 
     /// <summary>Starts the store with all products; their prices are in US dollars. The store calls <see cref="IStoreListener.OnInitialized"/> when it is
     /// ready, and then repeats all open payments.</summary>
-    void Open(IReadOnlyList<Product> catalogue, IStoreListener guest);
+    void Open(IReadOnlyList<Product> catalogue, IStoreListener listener);
     /// <summary>Data of a product; null if it can't be bought.</summary>
     Product? Find(string id);
     /// <summary>Lets the player pay for a product. The result is reported to the <see cref="IStoreListener"/>.</summary>

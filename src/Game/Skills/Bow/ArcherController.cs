@@ -17,11 +17,11 @@ public sealed class ArcherController : ShooterController
 {
     public enum ArcherSmokeType { None, Smoke, SmokeJump, SmokeLanding, SmokeSkillShootByFoot, SmokeSkillSlideCombo }
 
-    const string Slide = "eff_skill_slice_combo_start", SlideOn = "eff_skill_slice_combo_middle", SlideEnd = "skill_slice_combo_end",
+    const string Slide = "eff_skill_slice_combo_start", SlideMiddle = "eff_skill_slice_combo_middle", SlideEnd = "skill_slice_combo_end",
         MultiShotStart = "skill_multi_shot_start";
-    const float Sky = 10, RainStops = 4;
+    const float RainHeight = 10, RainTargetHeight = 4;
     /// <summary>Factor on the damage of each arrow in a fan of arrows, because an enemy nearby is hit by all of them.</summary>
-    const float Together = 0.42f;
+    const float FanDamageFactor = 0.42f;
 
     // ---- set by the template
 
@@ -49,7 +49,7 @@ public sealed class ArcherController : ShooterController
             case "shoot_normal": ShootNow(animName); break;
             case "eff_smoke_skill_shoot_by_foot": SmokeEffect(ArcherSmokeType.SmokeSkillShootByFoot); break;
             case "eff_tu_nang_luong": Flash(ArcherSkillType.ChargeShot); break;
-            case Slide or SlideOn: SlideAlong(eventName == Slide); break;
+            case Slide or SlideMiddle: ShowSlideWave(eventName == Slide); break;
             case "eff_smoke_skill_slice_combo": SmokeEffect(ArcherSmokeType.SmokeSkillSlideCombo); break;
             case "eff_skill_arrow_rain": Flash(ArcherSkillType.ArrowRain); break;
             case "eff_skill_shoot_power":
@@ -60,8 +60,8 @@ public sealed class ArcherController : ShooterController
             case "eff_smoke_landing": SmokeEffect(ArcherSmokeType.SmokeLanding); break;
             case "eff_smoke_jump": SmokeEffect(ArcherSmokeType.SmokeJump); break;
             case "cast": Effects.Show("typhoon_woad", default, on: Object); break;
-            case "eff_skill_transform_weapon_tu_nang_luong": OnBow().PlayEffectTransformWeaponPower(); break;
-            case "eff_skill_transform_weapon_expo": OnBow().PlayEffectTransformWeaponExpo(); break;
+            case "eff_skill_transform_weapon_tu_nang_luong": EffectOnBow().PlayEffectTransformWeaponPower(); break;
+            case "eff_skill_transform_weapon_expo": EffectOnBow().PlayEffectTransformWeaponExpo(); break;
         }
     }
 
@@ -110,14 +110,14 @@ public sealed class ArcherController : ShooterController
 
     public void ShootNormal(SceneObject start, SceneObject target, ArcherSkillType type)
     {
-        var arrow = Take<NormalBulletMovement>(normalBullet, PointBlank.Start(this, start.WorldPosition), target.WorldPosition);
+        var arrow = SpawnShot<NormalBulletMovement>(normalBullet, PointBlank.Start(this, start.WorldPosition), target.WorldPosition);
         bulletController = arrow;
         switch (type)
         {
             case ArcherSkillType.ArrowRain: arrow.damageController!.SetDamage(archerSkills.damageSkillArrowRain.MagicDamage, 1, 1, true, false, 1,
                 false); break;
             case ArcherSkillType.Normal:
-                var hit = RollBlow();
+                var hit = RollNormalHit();
                 UpdateDamagePassive(hit);
                 arrow.damageController!.SetDamage(hit.damage, hit.reduceDamage, 1, false, hit.isCrit, hit.crit, hit.isFall);
                 break;
@@ -129,7 +129,7 @@ public sealed class ArcherController : ShooterController
     public void ShootAttackCombo(int numBullet, ArcherSkillType type)
     {
         float whole = reduceDamage;
-        if (type == ArcherSkillType.Normal) reduceDamage *= Together;
+        if (type == ArcherSkillType.Normal) reduceDamage *= FanDamageFactor;
         var (from, way) = (posToShoot!.WorldPosition, targetPosition.WorldPosition - posToShoot.WorldPosition);
         for (int k = 0; k < numBullet && 2 * k + 1 < listPosShootCombo.Length; k++)
         {
@@ -146,7 +146,7 @@ public sealed class ArcherController : ShooterController
     /// <summary>Shoots an arrow that goes through all targets and knocks them back.</summary>
     public void ChargeShot(SceneObject target)
     {
-        var arrow = Take<ChargeShotMovement>(chargeShotArrow, PointBlank.Start(this, posToShoot!.WorldPosition), target.WorldPosition);
+        var arrow = SpawnShot<ChargeShotMovement>(chargeShotArrow, PointBlank.Start(this, posToShoot!.WorldPosition), target.WorldPosition);
         arrow.damageController!.SetDamage(archerSkills.damageSkillChargeShot.MagicDamage, 1, 1, true, false, 1, isDamageFall);
         arrow.damageController.PushBack(Tables.statsSkillChargeShot.DistancePushBack);
     }
@@ -170,7 +170,7 @@ public sealed class ArcherController : ShooterController
             for (int i = 0; i < rain.NumberBullet; i++)
             {
                 float x = first + (rain.DistanceHero + rain.StepDistance * RandNumber.Random(0, rain.SkillArea)) * side;
-                var arrow = Take<NormalBulletMovement>(normalBullet, new(x, ground + Sky), new(x, ground + RainStops));
+                var arrow = SpawnShot<NormalBulletMovement>(normalBullet, new(x, ground + RainHeight), new(x, ground + RainTargetHeight));
                 arrow.damageController!.SetDamage(archerSkills.damageSkillArrowRain.MagicDamage, 1, 1, true, false, 1, false);
                 arrow.typeNormalBullet = TypeNormalBullet.ArrowRain;
                 yield return null;
@@ -189,7 +189,7 @@ public sealed class ArcherController : ShooterController
 
     public void ShootEffect(SceneObject start, ArcherSkillType type)
     {
-        var effect = effectController = TakeEffect<ArrowEffectController>(start.WorldPosition, points: true);
+        var effect = effectController = SpawnEffect<ArrowEffectController>(start.WorldPosition, points: true);
         switch (type)
         {
             case ArcherSkillType.AttackC: effect.PlayerShootNormalAttackC(); break;
@@ -211,19 +211,19 @@ public sealed class ArcherController : ShooterController
 
     void SetSlideDamage(ShooterDamageController box) => box.SetDamage(archerSkills.damageSkillSlideCombo.MagicDamage, 1, 1, true, false, 1, false);
 
-    ArrowEffectController OnBow()
+    ArrowEffectController EffectOnBow()
     {
         Aim();
-        var effect = TakeEffect<ArrowEffectController>(posToShoot!.WorldPosition, points: false);
-        effect.Hold(posToShoot);
+        var effect = SpawnEffect<ArrowEffectController>(posToShoot!.WorldPosition, points: false);
+        effect.FollowPlace(posToShoot);
         return effect;
     }
 
     /// <summary>Shows the wave that a slide pushes ahead, and activates its hit area.</summary>
-    void SlideAlong(bool begins)
+    void ShowSlideWave(bool begins)
     {
-        var effect = TakeEffect<ArrowEffectController>(transformPosAnim!.WorldPosition, points: false);
-        effect.Hold(transformPosAnim);
+        var effect = SpawnEffect<ArrowEffectController>(transformPosAnim!.WorldPosition, points: false);
+        effect.FollowPlace(transformPosAnim);
         if (begins) effect.PlayEffectSlideComboStart(); else effect.PlayEffectSlideComboMidle();
         SetSlideDamage((begins ? effect.slideComboStartDamage : effect.slideComboMiddleDamage).Damage);
         effect.SetEnableBox(begins ? nameof(effect.slideComboStartDamage) : nameof(effect.slideComboMiddleDamage));
@@ -231,7 +231,7 @@ public sealed class ArcherController : ShooterController
 
     public void SmokeEffect(ArcherSmokeType type)
     {
-        var effect = effectController = TakeEffect<ArrowEffectController>(transformPosAnim!.WorldPosition, points: false);
+        var effect = effectController = SpawnEffect<ArrowEffectController>(transformPosAnim!.WorldPosition, points: false);
         switch (type)
         {
             case ArcherSmokeType.Smoke: effect.PlaySmoke(); break;

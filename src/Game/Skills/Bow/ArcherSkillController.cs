@@ -12,7 +12,7 @@ public sealed class ArcherSkillController : ClassSkillController
     ArcherController archer => (ArcherController)control;
     static ObjectDataManager Tables => ObjectDataManager.Instance;
 
-    protected override bool CanPerform(SkillDataInGame item) => Has(item.SkillBase!.NameAnimChar) && item.TypeName
+    protected override bool CanPerform(SkillDataInGame item) => HasClip(item.SkillBase!.NameAnimChar) && item.TypeName
         is SkillTypeName.ArrowRain or SkillTypeName.ChargeShot or SkillTypeName.MultiShot or SkillTypeName.SlideCombo or SkillTypeName.TyphoonBlow;
 
     public override void UseSkillIndex(int index)
@@ -53,6 +53,6 @@ public sealed class ArcherSkillController : ClassSkillController
     {
         archer.slideCombo.Object.Hide();
         archer.typeShoot = ArcherSkillType.Normal;
-        EndGhosts();
+        EndAfterimages();
     }
 }

@@ -15,16 +15,16 @@ public sealed class ArrowEffectController : WeaponEffectController
 
     public string s_arrow_expo = "arrow_hit", s_arrow_landing = "arrow_land";
 
-    public Blast arrowDamage = null!, slideComboStartDamage = null!, slideComboMiddleDamage = null!;
+    public EffectHitArea arrowDamage = null!, slideComboStartDamage = null!, slideComboMiddleDamage = null!;
 
     /// <summary>Whether a landing arrow makes a sound, as in the arrow rain.</summary>
     public bool IsPlaySoundLanding { get; set; }
 
-    protected override IEnumerable<Blast> MakeBoxes() =>
+    protected override IEnumerable<EffectHitArea> MakeHitAreas() =>
     [
         arrowDamage = new(Object, nameof(arrowDamage), new(2.6f, 1.6f), new(1.3f, 0.2f)) { Push = 1.2f },
-        slideComboStartDamage = new(Object, nameof(slideComboStartDamage), new(1.5f, 1.1f), new(0.5f, 0.5f)) { Lasts = 0.1f, Push = 0.3f },
-        slideComboMiddleDamage = new(Object, nameof(slideComboMiddleDamage), new(1.7f, 1.1f), new(0.5f, 0.5f)) { Lasts = 0.2f, Push = 0.3f },
+        slideComboStartDamage = new(Object, nameof(slideComboStartDamage), new(1.5f, 1.1f), new(0.5f, 0.5f)) { StrikeSeconds = 0.1f, Push = 0.3f },
+        slideComboMiddleDamage = new(Object, nameof(slideComboMiddleDamage), new(1.7f, 1.1f), new(0.5f, 0.5f)) { StrikeSeconds = 0.2f, Push = 0.3f },
     ];
 
     protected override void OnEnable()
@@ -36,7 +36,7 @@ public sealed class ArrowEffectController : WeaponEffectController
     /// <summary>Opens the hit area of this name, and closes all others.</summary>
     public void SetEnableBox(string effectType)
     {
-        CloseBoxes();
+        CloseHitAreas();
         (effectType switch
         {
             nameof(arrowDamage) => arrowDamage, nameof(slideComboStartDamage) => slideComboStartDamage,

@@ -17,7 +17,7 @@ public sealed class MultiShotController : Component
     ];
 
     /// <summary>Directions in degrees above the horizontal ahead of the hero. Some are meant for flying enemies.</summary>
-    static readonly float[] ways = [0, 14, -6, 32, 58, 90, 140];
+    static readonly float[] angles = [0, 14, -6, 32, 58, 90, 140];
 
     public string bulletNormal = "";
     BaseCharacterController controller = null!;
@@ -40,7 +40,7 @@ public sealed class MultiShotController : Component
     {
         int which = Array.IndexOf(events, name);
         if (which < 0) return;
-        float angle = ways[which] * (MathF.PI / 180);
+        float angle = angles[which] * (MathF.PI / 180);
         var from = Object.WorldPosition + new Vector2(0, Height);
         var way = new Vector2(MathF.Cos(angle) * (isFlip ? -1 : 1), MathF.Sin(angle));
         ShootNormal(from + way * 0.5f, from + way * Far);

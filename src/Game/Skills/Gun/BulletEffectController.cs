@@ -15,25 +15,25 @@ public sealed class BulletEffectController : WeaponEffectController
 
     public string s_megaBomb = "explosion_large", s_rocket_fly = "firework_rise", s_flame_thrower = "flame_loop";
 
-    const float Lowest = -0.4f, Highest = 0.2f;
+    const float MinHeight = -0.4f, MaxHeight = 0.2f;
 
     /// <summary>Visible only while the effect is a flying rocket.</summary>
     public Prop? rocket;
 
-    public Blast bulletRainController = null!, rainExplodeController = null!, laserController = null!, flameThrowerController = null!,
+    public EffectHitArea bulletRainController = null!, rainExplodeController = null!, laserController = null!, flameThrowerController = null!,
         megaBombController = null!;
 
-    protected override IEnumerable<Blast> MakeBoxes() =>
+    protected override IEnumerable<EffectHitArea> MakeHitAreas() =>
     [
         bulletRainController = new(Object, "rain", new(1.6f, 2.2f), new(0, 1.1f)) { Push = 0.8f },
         rainExplodeController = new(Object, "explosion", new(2.4f, 1.2f), new(0, 0.6f)) { Push = 0.5f },
-        laserController = new(Object, "laser", new(Beam, 0.7f), new(Beam / 2, 0)) { Push = 0.5f, Freeze = 0.05f },
-        flameThrowerController = new(Object, "flame", new(Spout, 1.5f), new(Spout / 2, -0.1f)) { Every = 0.28f, Delay = 0.24f, Push = 0.7f, Freeze = 0 },
+        laserController = new(Object, "laser", new(LaserLength, 0.7f), new(LaserLength / 2, 0)) { Push = 0.5f, Freeze = 0.05f },
+        flameThrowerController = new(Object, "flame", new(FlameLength, 1.5f), new(FlameLength / 2, -0.1f)) { Interval = 0.28f, Delay = 0.24f, Push = 0.7f, Freeze = 0 },
         megaBombController = new(Object, "bomb", new(5, 3.4f), new(0, 1.6f)) { Push = 1.6f, Freeze = 0.06f },
     ];
 
     /// <summary>Length of the laser and of the flame, in units.</summary>
-    public const float Beam = 10, Spout = 3.9f;
+    public const float LaserLength = 10, FlameLength = 3.9f;
 
     protected override void OnCreate()
     {
@@ -51,7 +51,7 @@ public sealed class BulletEffectController : WeaponEffectController
     /// <summary>Opens the hit areas of this kind of shot, and closes all others.</summary>
     public void SetEnableBox(GunnerController.AttackType shootType)
     {
-        CloseBoxes();
+        CloseHitAreas();
         switch (shootType)
         {
             case GunnerController.AttackType.Rain:
@@ -68,7 +68,7 @@ public sealed class BulletEffectController : WeaponEffectController
 
     public override void PlayExplodeBulletLanding()
     {
-        PlaceOnGround(RandNumber.Random(Lowest, Highest));
+        PlaceOnGround(RandNumber.Random(MinHeight, MaxHeight));
         Play(bullet_explode_effect);
     }
 
@@ -97,7 +97,7 @@ public sealed class BulletEffectController : WeaponEffectController
     [PublicApi] public void StopFlameThrowerEffect()
     {
         FinishAllSound();
-        CloseBoxes();
+        CloseHitAreas();
         Play(skill_fire_end_effect);
     }
 

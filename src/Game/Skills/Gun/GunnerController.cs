@@ -26,7 +26,7 @@ public sealed class GunnerController : ShooterController
     public BulletEffectController? effectController;
 
     /// <summary>Effects that follow the muzzle, such as the flame.</summary>
-    readonly List<BulletEffectController> atMuzzle = [];
+    readonly List<BulletEffectController> muzzleEffects = [];
     BaseCharacterController? _eController;
 
     public GunnerSkillController gunnerSkills => (GunnerSkillController)skillController;
@@ -94,7 +94,7 @@ public sealed class GunnerController : ShooterController
     /// <summary>Fires one projectile along the barrel.</summary>
     public void ShootNormal(AttackType type)
     {
-        var shot = Take<NormalBulletMovement>(normalBullet, PointBlank.Start(this, posToShotNormal.WorldPosition), targetPosition.WorldPosition);
+        var shot = SpawnShot<NormalBulletMovement>(normalBullet, PointBlank.Start(this, posToShotNormal.WorldPosition), targetPosition.WorldPosition);
         bulletController = shot;
         var box = shot.damageController!;
         switch (type)
@@ -118,7 +118,7 @@ public sealed class GunnerController : ShooterController
     /// <summary>Shows the muzzle effect of a shot. The laser and the flame consist of nothing else, so here it also does the damage.</summary>
     public void ShootEffect(AttackType type)
     {
-        var effect = effectController = TakeEffect<BulletEffectController>(posToShoot!.WorldPosition, points: type != AttackType.FlameThrower);
+        var effect = effectController = SpawnEffect<BulletEffectController>(posToShoot!.WorldPosition, points: type != AttackType.FlameThrower);
         switch (type)
         {
             case AttackType.Normal or AttackType.Combo: effect.PlayerShootNormal(); break;
@@ -143,7 +143,7 @@ public sealed class GunnerController : ShooterController
     }
 
     /// <summary>Height from which the shells of the bullet rain fall, in units.</summary>
-    const float Sky = 7;
+    const float ShellHeight = 7;
 
     public void ShootBulletRain() => Run(BulletRain());
 
@@ -154,17 +154,17 @@ public sealed class GunnerController : ShooterController
         yield return Wait.Seconds(rain.TimeFirstShoot);
         for (int i = 0; i < rain.NumberBullet; i++)
         {
-            Run(ComeDown(first + (rain.DistanceHero + rain.StepDistance * RandNumber.Random(0, rain.SkillArea)) * side, rain.NumberBullet));
+            Run(DropShells(first + (rain.DistanceHero + rain.StepDistance * RandNumber.Random(0, rain.SkillArea)) * side, rain.NumberBullet));
             yield return Wait.Seconds(rain.TimeStepShoot);
         }
     }
 
-    System.Collections.IEnumerator ComeDown(float x, int shells)
+    System.Collections.IEnumerator DropShells(float x, int shells)
     {
         var ground = new Vector2(x, Battle.Instance.groundY);
-        var shell = Take<JetRocketMovement>(jetRocket, ground + new Vector2(0, Sky), ground);
-        yield return Wait.Seconds(Sky / shell.speed);
-        var burst = TakeEffect<BulletEffectController>(ground, points: false);
+        var shell = SpawnShot<JetRocketMovement>(jetRocket, ground + new Vector2(0, ShellHeight), ground);
+        yield return Wait.Seconds(ShellHeight / shell.speed);
+        var burst = SpawnEffect<BulletEffectController>(ground, points: false);
         burst.PlayBulletRain();
         gunnerSounds?.PlaySkillBulletRainExplode();
         attackMagic = gunnerSkills.damageSkillBigBang.MagicDamage;
@@ -177,7 +177,7 @@ public sealed class GunnerController : ShooterController
     public void ShootRocket()
     {
         var bomb = Tables.statsSkillMegaBomb;
-        var effect = TakeEffect<BulletEffectController>(posToShoot!.WorldPosition, points: false);
+        var effect = SpawnEffect<BulletEffectController>(posToShoot!.WorldPosition, points: false);
         effect.Object.IsFlipped = false;
         var rocket = effect.Object.GetOrAdd<RocketController>();
         rocket.SetController(this);
@@ -192,24 +192,24 @@ public sealed class GunnerController : ShooterController
     public void ShootJetRocket()
     {
         var from = posToShoot!.WorldPosition;
-        Take<JetRocketMovement>(jetRocket, from, from + new Vector2(Side * 0.7f, 2));
+        SpawnShot<JetRocketMovement>(jetRocket, from, from + new Vector2(Side * 0.7f, 2));
     }
 
     /// <summary>Fires streamers ahead of the bullet rain, which slow down the enemies that they touch.</summary>
     public void ShootSlowBullet()
     {
         var from = posToShoot!.WorldPosition;
-        var shot = Take<JetRocketMovement>(slowBullet, from, from + new Vector2(Side, 0));
+        var shot = SpawnShot<JetRocketMovement>(slowBullet, from, from + new Vector2(Side, 0));
         shot.Get<ShooterSlowController>()!.SetSlow(Tables.statsSkillBigBang.RatioSpeed, Tables.statsSkillBigBang.DurationSlow);
     }
 
     // ---- smoke, and effects at the muzzle
 
-    public void SmokeEffect() => TakeEffect<BulletEffectController>(transformPosAnim!.WorldPosition, points: false).PlaySmokeEffect();
+    public void SmokeEffect() => SpawnEffect<BulletEffectController>(transformPosAnim!.WorldPosition, points: false).PlaySmokeEffect();
 
     public BulletEffectController CreateSmokeForever()
     {
-        var effect = TakeEffect<BulletEffectController>(transformPosAnim!.WorldPosition, points: false);
+        var effect = SpawnEffect<BulletEffectController>(transformPosAnim!.WorldPosition, points: false);
         effect.PlaySmokeForeverEffect();
         return effect;
     }
@@ -217,7 +217,7 @@ public sealed class GunnerController : ShooterController
     public BulletEffectController CreateEffectComboShoot()
     {
         Aim();
-        var effect = TakeEffect<BulletEffectController>(posToShoot!.WorldPosition, points: false);
+        var effect = SpawnEffect<BulletEffectController>(posToShoot!.WorldPosition, points: false);
         HoldAtMuzzle(effect);
         effect.PlayEffectShootCombo();
         return effect;
@@ -225,16 +225,16 @@ public sealed class GunnerController : ShooterController
 
     void HoldAtMuzzle(BulletEffectController effect)
     {
-        effect.Hold(posToShoot!);
-        atMuzzle.Add(effect);
+        effect.FollowPlace(posToShoot!);
+        muzzleEffects.Add(effect);
     }
 
     /// <summary>Removes all effects that follow the muzzle, and returns their number.</summary>
     public int RemoveFlameThrower()
     {
-        int all = atMuzzle.Count;
-        foreach (var effect in atMuzzle) effect.FinishedMove();
-        atMuzzle.Clear();
+        int all = muzzleEffects.Count;
+        foreach (var effect in muzzleEffects) effect.FinishedMove();
+        muzzleEffects.Clear();
         return all;
     }
 
@@ -252,6 +252,6 @@ public sealed class GunnerController : ShooterController
     protected override void OnLateUpdate()
     {
         base.OnLateUpdate();
-        if (atMuzzle.Count > 0) posToShoot!.WorldPosition = skeletonAnimation.Mark("tip");
+        if (muzzleEffects.Count > 0) posToShoot!.WorldPosition = skeletonAnimation.PositionOf("tip");
     }
 }

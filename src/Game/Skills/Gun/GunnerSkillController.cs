@@ -19,8 +19,8 @@ public sealed class GunnerSkillController : ClassSkillController
 
     protected override bool CanPerform(SkillDataInGame item) => item.SkillBase is { } skill && item.TypeName switch
     {
-        SkillTypeName.BigBang or SkillTypeName.MegaBomb => Has(skill.NameAnimChar),
-        SkillTypeName.ComboShoot => Has(skill.NameAnimChar) && Has(skill.NameAnimCharStart) && Has(skill.NameAnimCharLoop),
+        SkillTypeName.BigBang or SkillTypeName.MegaBomb => HasClip(skill.NameAnimChar),
+        SkillTypeName.ComboShoot => HasClip(skill.NameAnimChar) && HasClip(skill.NameAnimCharStart) && HasClip(skill.NameAnimCharLoop),
         SkillTypeName.UltraTechnology or SkillTypeName.Flamethrower => true,
         _ => false,
     };
@@ -73,7 +73,7 @@ public sealed class GunnerSkillController : ClassSkillController
         var box = Tables.statsSkillComboShoot;
         var skill = item.SkillBase!;
         (timeSkillMoveTo, timeCountSkill, nameSkillFinish) = (box.Duration, Stage.Clock.Now, skill.NameAnimChar);
-        control.Begin(HeroState.Trance);
+        control.Begin(HeroState.Channelling);
         gunner.typeShoot = GunnerController.AttackType.Combo;
         spine.SetAnimation(1, skill.NameAnimCharStart, false);
         spine.AddAnimation(1, skill.NameAnimCharLoop, true, 0);
@@ -82,7 +82,7 @@ public sealed class GunnerSkillController : ClassSkillController
         gunner.CreateEffectComboShoot();
         yield return Wait.Seconds(box.Duration);
         EndComboShoot();
-        control.End(HeroState.Trance, HeroState.Skill);
+        control.End(HeroState.Channelling, HeroState.Skill);
         spine.SetAnimation(1, nameSkillFinish, false);
         nameSkillFinish = "";
     }

@@ -25,8 +25,8 @@ public sealed class GunnerSpineView : PlayerSpineView
         (a_jump_start_laser, a_jump_middle_laser) = (kind.Role(nameof(a_jump_start_laser)), kind.Role(nameof(a_jump_middle_laser)));
         a_jump_landing_laser = kind.Role(nameof(a_jump_landing_laser));
         (a_idle_fire, a_walk_fire) = (kind.Role(nameof(a_idle_fire)), kind.Role(nameof(a_walk_fire)));
-        animAttackLasers = Chains(kind, nameof(animAttackLasers), blows, leap);
-        animJumpAttackLaser = Leap(kind, nameof(animJumpAttackLaser), leap);
+        animAttackLasers = ReadCombos(kind, nameof(animAttackLasers), blows, leap);
+        animJumpAttackLaser = ReadJumpAttack(kind, nameof(animJumpAttackLaser), leap);
     }
 }
 

@@ -9,9 +9,9 @@ namespace Krelo.Skills;
 /// moment.</summary>
 public sealed class RocketController : Component
 {
-    enum Leg { Idle, Climbs, Circles, Dives, Lies }
+    enum FlightPhase { Idle, Climbs, Circles, Dives, Lies }
 
-    const float Sky = 4.5f, Turning = 2, Spread = 2, Sinks = 0.3f;
+    const float CircleHeight = 4.5f, CircleRadius = 2, Spread = 2, SinkDepth = 0.3f;
 
     public BulletEffectController shootEffect = null!;
     public Vector2 posLeft, posRight, posRotation, posToShoot, target;
@@ -21,8 +21,8 @@ public sealed class RocketController : Component
 
     readonly Vector2[] wpsLand = new Vector2[3];
     GunnerController mController = null!;
-    Leg now;
-    float age, mayShootAt;
+    FlightPhase now;
+    float age, secondsToDive;
 
     public void SetController(GunnerController controller) => mController = controller;
 
@@ -34,42 +34,42 @@ public sealed class RocketController : Component
         timeDelayToExplode = data.TimeDelayToExplode;
         speedRotation = data.CircleSpeed;
         float middle = Renderer.Of(Stage).Camera?.Object.WorldPosition.X ?? posToShoot.X;
-        var centre = new Vector2(middle, Battle.Instance.groundY + Sky);
-        (posLeft, posRight, posRotation) = (centre - new Vector2(Turning, 0), centre + new Vector2(Turning, 0), centre - Vector2.UnitY);
+        var centre = new Vector2(middle, Battle.Instance.groundY + CircleHeight);
+        (posLeft, posRight, posRotation) = (centre - new Vector2(CircleRadius, 0), centre + new Vector2(CircleRadius, 0), centre - Vector2.UnitY);
         (wpsSky[0], wpsSky[1], wpsSky[2], wpsSky[3]) = (posToShoot, Vector2.Lerp(posToShoot, target, 0.2f), posToShoot.X > target.X ? posLeft : posRight,
             centre);
     }
 
     /// <summary>Sets the seconds until the rocket may leave the circle.</summary>
-    public void SetCanShoot(float time) => mayShootAt = time;
+    public void SetCanShoot(float time) => secondsToDive = time;
 
     public void StartMove()
     {
-        (now, age) = (Leg.Climbs, 0);
+        (now, age) = (FlightPhase.Climbs, 0);
         isMoveRight = posToShoot.X < target.X;
         if (!isMoveRight) speedRotation = -speedRotation;
         shootEffect.PlayNormalRocketEffect();
     }
 
-    protected override void OnDisable() => now = Leg.Idle;
+    protected override void OnDisable() => now = FlightPhase.Idle;
 
     protected override void OnUpdate()
     {
-        if (now == Leg.Idle) return;
+        if (now == FlightPhase.Idle) return;
         age += Time.Delta;
-        if (now is Leg.Climbs or Leg.Circles && (mayShootAt -= Time.Delta) <= 0) isCanShoot = true;
+        if (now is FlightPhase.Climbs or FlightPhase.Circles && (secondsToDive -= Time.Delta) <= 0) isCanShoot = true;
         switch (now)
         {
-            case Leg.Climbs:
-                if (!Follow(wpsSky, Ease.OutQuad.At(MathF.Min(1, age / timeMoveToCircle)), age >= timeMoveToCircle)) break;
-                now = Leg.Circles;
+            case FlightPhase.Climbs:
+                if (!FollowCurve(wpsSky, Ease.OutQuad.At(MathF.Min(1, age / timeMoveToCircle)), age >= timeMoveToCircle)) break;
+                now = FlightPhase.Circles;
                 break;
-            case Leg.Circles: Circle(); break;
-            case Leg.Dives when Follow(wpsLand, MathF.Min(1, age / timeMoveToTarget), age >= timeMoveToTarget):
-                (now, age) = (Leg.Lies, 0);
+            case FlightPhase.Circles: Circle(); break;
+            case FlightPhase.Dives when FollowCurve(wpsLand, MathF.Min(1, age / timeMoveToTarget), age >= timeMoveToTarget):
+                (now, age) = (FlightPhase.Lies, 0);
                 shootEffect.PlayRocketOnGround();
                 break;
-            case Leg.Lies when age >= timeDelayToExplode: ExplodeRocket(); break;
+            case FlightPhase.Lies when age >= timeDelayToExplode: ExplodeRocket(); break;
         }
     }
 
@@ -91,8 +91,8 @@ public sealed class RocketController : Component
     {
         float spread = RandNumber.Random(-Spread, Spread), ground = Battle.Instance.groundY;
         (wpsLand[0], wpsLand[1]) = (Object.WorldPosition, isMoveRight ? posRight : posLeft);
-        wpsLand[2] = Aim() is { isDead: false } somebody ? new(somebody.positionX + spread, ground) : new(mController.positionX + spread, ground - 0.1f);
-        (now, age) = (Leg.Dives, 0);
+        wpsLand[2] = Aim() is { isDead: false } character ? new(character.positionX + spread, ground) : new(mController.positionX + spread, ground - 0.1f);
+        (now, age) = (FlightPhase.Dives, 0);
         shootEffect.PlaySpeedyRocketEffect();
     }
 
@@ -106,23 +106,23 @@ public sealed class RocketController : Component
 
     public void ExplodeRocket()
     {
-        now = Leg.Idle;
-        (Object.WorldPosition, Object.Angle) = (Object.WorldPosition - new Vector2(0, Sinks), 0);
+        now = FlightPhase.Idle;
+        (Object.WorldPosition, Object.Angle) = (Object.WorldPosition - new Vector2(0, SinkDepth), 0);
         shootEffect.PlayMegaBombEffect();
         Battle.Instance.ShakeCamera();
     }
 
     /// <summary>Moves along a smooth curve through all points, pointing ahead. Returns true at the end.</summary>
-    bool Follow(Vector2[] points, float share, bool isOver)
+    bool FollowCurve(Vector2[] points, float share, bool isOver)
     {
-        var at = On(points, share);
-        var way = On(points, MathF.Min(1, share + 0.02f)) - On(points, MathF.Max(0, share - 0.02f));
+        var at = PointOnCurve(points, share);
+        var way = PointOnCurve(points, MathF.Min(1, share + 0.02f)) - PointOnCurve(points, MathF.Max(0, share - 0.02f));
         Object.WorldPosition = at;
         if (way != default) Object.Angle = MathF.Atan2(way.Y, way.X) * (180 / MathF.PI);
         return isOver;
     }
 
-    static Vector2 On(Vector2[] points, float share)
+    static Vector2 PointOnCurve(Vector2[] points, float share)
     {
         float along = share * (points.Length - 1);
         int i = Math.Min((int)along, points.Length - 2);

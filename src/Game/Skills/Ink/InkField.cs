@@ -15,10 +15,10 @@ public abstract class InkField : Component, ITouchListener
 
     public abstract void Init(BaseCharacterController characterController);
 
-    protected MageController Begin(BaseCharacterController caster, float lasts, float every)
+    protected MageController Begin(BaseCharacterController caster, float duration, float interval)
     {
         characterController = (PlayerController)caster;
-        (left, period, pause) = (lasts, every, every);
+        (left, period, pause) = (duration, interval, interval);
         return (MageController)caster;
     }
 
@@ -32,7 +32,7 @@ public abstract class InkField : Component, ITouchListener
 
     protected override void OnDisable()
     {
-        foreach (var somebody in enemies) Leave(somebody);
+        foreach (var character in enemies) Leave(character);
         enemies.Clear();
     }
 
@@ -48,35 +48,35 @@ public abstract class InkField : Component, ITouchListener
         GiveDamageOnTime();
     }
 
-    protected virtual bool MayHurt => true;
+    protected virtual bool CanDoDamage => true;
 
     public void GiveDamageOnTime()
     {
-        if (!MayHurt) return;
+        if (!CanDoDamage) return;
         for (int i = enemies.Count - 1; i >= 0; i--)
         {
-            if (i >= enemies.Count || enemies[i] is not { IsDestroyed: false, isDead: false, CanHurt: true } somebody) continue;
-            somebody.TakeDamageCharacter(shooterDamageController.GetDamage()!);
+            if (i >= enemies.Count || enemies[i] is not { IsDestroyed: false, isDead: false, CanHurt: true } character) continue;
+            character.TakeDamageCharacter(shooterDamageController.GetDamage()!);
             Effects.Show(((MageController)characterController).EffectForCostume("hit_small_murex"),
-                somebody.Get<Shape>()?.Bounds.Centre ?? somebody.Object.WorldPosition);
+                character.Get<Shape>()?.Bounds.Centre ?? character.Object.WorldPosition);
         }
     }
 
     public void OnTouch(in Touch touch)
     {
-        if (touch.Phase == TouchPhase.Stay || Bodies.Of(touch.Object) is not { } somebody || somebody == characterController) return;
+        if (touch.Phase == TouchPhase.Stay || CharacterLookup.Of(touch.Object) is not { } character || character == characterController) return;
         if (touch.Phase == TouchPhase.Exit)
         {
-            if (enemies.Remove(somebody)) Leave(somebody);
+            if (enemies.Remove(character)) Leave(character);
         }
-        else if (!enemies.Contains(somebody) && Takes(somebody))
+        else if (!enemies.Contains(character) && Affects(character))
         {
-            enemies.Add(somebody);
-            Enter(somebody);
+            enemies.Add(character);
+            Enter(character);
         }
     }
 
-    protected virtual bool Takes(BaseCharacterController somebody) => true;
-    protected virtual void Enter(BaseCharacterController somebody) { }
-    protected virtual void Leave(BaseCharacterController somebody) { }
+    protected virtual bool Affects(BaseCharacterController character) => true;
+    protected virtual void Enter(BaseCharacterController character) { }
+    protected virtual void Leave(BaseCharacterController character) { }
 }

@@ -18,28 +18,28 @@ public static class InkParts
         templates.Register(GodlyBolt, () =>
         {
             var bolt = MakeBolt("ink_hit_gold", "ink_trail_gold");
-            bolt.Add<Gilding>(g => g.IsGolden = true);
+            bolt.Add<GoldenTint>(g => g.IsGolden = true);
             return bolt;
         });
         templates.Register(Candle, MakeCandle);
         templates.Register(Sit, () =>
         {
             var (thing, field) = Field<SkillEarthSpirit>("sit down", new(8.4f, 3), new(0, 1.5f));
-            field.area = Strikes(field, thing, new(8.4f, 3), new(0, 1.5f));
+            field.area = AddHitArea(field, thing, new(8.4f, 3), new(0, 1.5f));
             return thing;
         });
-        templates.Register(Draught, () => Own(Field<SkillWind>("draught", new(8.6f, 3), new(0, 1.5f))));
+        templates.Register(Draught, () => WithPeriodicDamage(Field<SkillWind>("draught", new(8.6f, 3), new(0, 1.5f))));
         templates.Register(Inkwell, () =>
         {
             var (thing, field) = Field<SkillBlackHole>("inkwell", new(7, 3), new(0, 1.5f));
             field.well = new SceneObject("well", thing) { Position = new(0, 0.05f) };
             field.well.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = ("props/inkwell-hole", DrawLayers.Shadows + 2, true));
-            return Own((thing, field));
+            return WithPeriodicDamage((thing, field));
         });
         templates.Register(Spill, () =>
         {
             var (thing, field) = Field<SkillChaos>("spill", new(0.1f, 0.1f), default);
-            field.wave = Strikes(field, thing, new(2.6f, 2.2f), new(0, 1.1f));
+            field.wave = AddHitArea(field, thing, new(2.6f, 2.2f), new(0, 1.1f));
             field.wave.Add<Prop>(p => (p.Drawing, p.Order) = ("props/ink-wave", DrawLayers.Effects - 1));
             return thing;
         });
@@ -49,19 +49,19 @@ public static class InkParts
     {
         var thing = new SceneObject(name) { Layer = CollisionLayers.Attacks };
         thing.Add<BoxShape>(s => (s.IsTrigger, s.Size, s.Offset) = (true, size, offset));
-        thing.Add<Gilding>();
+        thing.Add<GoldenTint>();
         return (thing, thing.Add<T>());
     }
 
     /// <summary>Lets the area do periodic damage, and none by touch.</summary>
-    static SceneObject Own<T>((SceneObject Thing, T Field) made) where T : InkField
+    static SceneObject WithPeriodicDamage<T>((SceneObject Thing, T Field) made) where T : InkField
     {
         made.Field.shooterDamageController = made.Thing.Add<ShooterDamageController>();
         return made.Thing;
     }
 
     /// <summary>Adds an area that hits everyone in it once.</summary>
-    static SceneObject Strikes(InkField field, SceneObject owner, Vector2 size, Vector2 offset)
+    static SceneObject AddHitArea(InkField field, SceneObject owner, Vector2 size, Vector2 offset)
     {
         var area = new SceneObject("area", owner) { Layer = CollisionLayers.Attacks, Tag = PlayerController.TagPlayerAttack };
         area.Hide();
@@ -89,7 +89,7 @@ public static class InkParts
         var thing = new SceneObject("angry candle") { Layer = CollisionLayers.Attacks };
         var reach = thing.Add<CircleShape>(s => s.IsTrigger = true);
         var look = new SceneObject("look", thing).Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = ("props/angry-candle", DrawLayers.Effects - 1, true));
-        thing.Add<Gilding>();
+        thing.Add<GoldenTint>();
         thing.Add<SkillFireSpirit>(c =>
             (c.circleCollider2D, c.look, c.mageBullet, c.mageBulletGod, c.effectShoot) = (reach, look, Bolt, GodlyBolt, "candle_spit"));
         return thing;

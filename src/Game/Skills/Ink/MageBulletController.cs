@@ -34,17 +34,17 @@ public sealed class MageBulletController : Component
     PlayerController mageController = null!;
     Action? onDeSpawn;
     Vector2 from, to;
-    HitArea blow = null!;
-    EffectPlay tail;
-    float rest;
+    HitArea hitArea = null!;
+    EffectPlay trailEffect;
+    float secondsSinceEnd;
 
-    protected override void OnCreate() => blow = bullet.Get<HitArea>()!;
+    protected override void OnCreate() => hitArea = bullet.Get<HitArea>()!;
 
     protected override void OnDisable()
     {
         target = null;
         onDeSpawn = null;
-        tail.Stop();
+        trailEffect.Stop();
     }
 
     public void SetTarget(PlayerController mage, BaseCharacterController target, Action? onDeSpawn, TypeBulletMage type)
@@ -57,12 +57,12 @@ public sealed class MageBulletController : Component
     {
         (mageController, this.onDeSpawn, typeBulletMage, target) = (mage, onDeSpawn, type, null);
         (from, to, spline) = (Object.WorldPosition, pos, splines[RandNumber.Random(0, splines.Length)]);
-        (progress, maxDistance, currentDistance, isDeSpawn, rest) = (0, 0, 0, false, 0);
+        (progress, maxDistance, currentDistance, isDeSpawn, secondsSinceEnd) = (0, 0, 0, false, 0);
         (bullet.Position, bullet.Angle) = (default, 0);
         bullet.Show();
-        blow.Launch(0.03f, 0.35f);
-        tail.Stop();
-        if (trail != "") tail = Effects.Show(trail, default, on: bullet);
+        hitArea.Launch(0.03f, 0.35f);
+        trailEffect.Stop();
+        if (trail != "") trailEffect = Effects.Show(trail, default, on: bullet);
     }
 
     static Vector2 Middle(BaseCharacterController who) => who.Get<Shape>()?.Bounds.Centre ?? who.PosTargetAttack.WorldPosition;
@@ -71,7 +71,7 @@ public sealed class MageBulletController : Component
     {
         if (isDeSpawn)
         {
-            if ((rest += Time.Delta) >= DespawnDelay) SmartPool.Instance.Despawn(Object);
+            if ((secondsSinceEnd += Time.Delta) >= DespawnDelay) SmartPool.Instance.Despawn(Object);
             return;
         }
         if (target is { isDead: false }) to = Middle(target);
@@ -117,17 +117,17 @@ public sealed class MageBulletController : Component
 
     public void OnTouch(in Touch touch)
     {
-        if (touch.Phase == TouchPhase.Enter && despawnOnTrigger && !isDeSpawn && Bodies.FindTarget(touch, mageController, blow) != null) DeSpawn();
+        if (touch.Phase == TouchPhase.Enter && despawnOnTrigger && !isDeSpawn && CharacterLookup.FindTarget(touch, mageController, hitArea) != null) DeSpawn();
     }
 
     /// <summary>Ends the flight. Further calls are ignored.</summary>
     public void DeSpawn()
     {
         if (isDeSpawn) return;
-        (isDeSpawn, rest) = (true, 0);
+        (isDeSpawn, secondsSinceEnd) = (true, 0);
         Effects.Show(effectExpo, bullet.WorldPosition);
         if (sound != "") Stage.Service<Sound>().PlayOnce(sound, bullet.WorldPosition);
-        tail.Stop();
+        trailEffect.Stop();
         bullet.Hide();
         onDeSpawn?.Invoke();
     }

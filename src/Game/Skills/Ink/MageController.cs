@@ -42,12 +42,12 @@ public sealed class MageController : PlayerController
     public string EffectForCostume(string effect)
     {
         if (!IsSkinGod) return effect;
-        if (!golden.TryGetValue(effect, out var name)) golden[effect] = name = (effect.EndsWith(own) ? effect[..^own.Length] : effect) + "_gold";
+        if (!goldenEffects.TryGetValue(effect, out var name)) goldenEffects[effect] = name = (effect.EndsWith(effectSuffix) ? effect[..^effectSuffix.Length] : effect) + "_gold";
         return name;
     }
 
-    const string own = "_murex";
-    readonly Dictionary<string, string> golden = [];
+    const string effectSuffix = "_murex";
+    readonly Dictionary<string, string> goldenEffects = [];
 
     /// <summary>Makes a created object golden if her costume is.</summary>
     public static void SetSkin(SceneObject thing, MageController mage)
@@ -93,7 +93,7 @@ public sealed class MageController : PlayerController
         else Shot(name);
     }
 
-    void Splash(string effect) => Effects.Show(EffectForCostume(effect), skeletonAnimation.Mark("tip"), flipped: flipChar);
+    void Splash(string effect) => Effects.Show(EffectForCostume(effect), skeletonAnimation.PositionOf("tip"), flipped: flipChar);
 
     SceneObject Spawn(string template, Vector2 at)
     {
@@ -108,7 +108,7 @@ public sealed class MageController : PlayerController
         foreach (var place in dataPosEventShots)
         {
             if (place.e_shot != name) continue;
-            place.pos.WorldPosition = PointBlank.Start(this, skeletonAnimation.Mark("tip"));
+            place.pos.WorldPosition = PointBlank.Start(this, skeletonAnimation.PositionOf("tip"));
             var bullet = SmartPool.Instance.Spawn(IsSkinGod ? mageBulletGod : mageBullet, place.pos.WorldPosition).Get<MageBulletController>()!;
             var hit = GetDamageIgnorLifeSteal(0);
             bullet.damageController.characterController = this;
@@ -121,7 +121,7 @@ public sealed class MageController : PlayerController
     /// <summary>Sends a bolt to the nearest enemy ahead, or straight ahead if there is none.</summary>
     public void Shot(MageBulletController bullet, bool direction)
     {
-        if (GetEnemyDirection() is { } somebody) bullet.SetTarget(this, somebody, null, TypeBulletMage.Curve);
+        if (GetEnemyDirection() is { } character) bullet.SetTarget(this, character, null, TypeBulletMage.Curve);
         else bullet.SetTarget(this, new Vector2(positionX + RandNumber.Random(9, 11) * Side, bullet.Object.WorldPosition.Y), null, TypeBulletMage.Curve);
     }
 
@@ -145,7 +145,7 @@ public sealed class MageController : PlayerController
         return nearest;
     }
 
-    bool IsAhead(BaseCharacterController somebody) => (somebody.positionX - positionX) * Side >= 0;
+    bool IsAhead(BaseCharacterController character) => (character.positionX - positionX) * Side >= 0;
 
     // ---- skills
 
@@ -172,12 +172,12 @@ public sealed class MageController : PlayerController
     IEnumerator WindSpirit(SkillDataInGame item)
     {
         var skill = item.SkillBase!;
-        Begin(HeroState.Trance);
+        Begin(HeroState.Channelling);
         spineController.SetAnimation(1, skill.NameAnimCharStart, false);
         spineController.AddAnimation(1, skill.NameAnimCharLoop, true, 0);
         yield return Wait.Seconds(HoldSeconds);
-        if (HeroState != HeroState.Trance) yield break;
-        End(HeroState.Trance, HeroState.Skill);
+        if (HeroState != HeroState.Channelling) yield break;
+        End(HeroState.Channelling, HeroState.Skill);
         spineController.SetAnimation(1, skill.NameAnimCharEnd, false);
     }
 
@@ -192,7 +192,7 @@ public interface IGoldenLook
 }
 
 /// <summary>Tints all drawings of an object gold.</summary>
-public sealed class Gilding : Component, IGoldenLook
+public sealed class GoldenTint : Component, IGoldenLook
 {
     const float GoldAmount = 0.62f;
 

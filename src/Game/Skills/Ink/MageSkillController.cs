@@ -21,15 +21,15 @@ public sealed class MageSkillController : ClassSkillController
 
     protected override bool CanPerform(SkillDataInGame item) => item.SkillBase is { } skill && item.TypeName switch
     {
-        SkillTypeName.WindSpirit => Has(skill.NameAnimCharStart) && Has(skill.NameAnimCharLoop) && Has(skill.NameAnimCharEnd),
-        SkillTypeName.FireSpirit or SkillTypeName.EarthSpirit or SkillTypeName.BlackHole or SkillTypeName.Chaos => Has(skill.NameAnimChar),
+        SkillTypeName.WindSpirit => HasClip(skill.NameAnimCharStart) && HasClip(skill.NameAnimCharLoop) && HasClip(skill.NameAnimCharEnd),
+        SkillTypeName.FireSpirit or SkillTypeName.EarthSpirit or SkillTypeName.BlackHole or SkillTypeName.Chaos => HasClip(skill.NameAnimChar),
         _ => false,
     };
 
     public override void UseSkillIndex(int index)
     {
         if (Begin(index) is not { } item) return;
-        float times = Times();
+        float times = RollDamageFactor();
         control.attackMagic = times * (GetSkillDamage(item) + GetPassiveMagicDamage());
         ClearPose();
         // An area hits again and again, so passive damage counts only in part.
@@ -62,7 +62,7 @@ public sealed class MageSkillController : ClassSkillController
     }
 
     /// <summary>Rolls the charm that multiplies the damage of a skill.</summary>
-    float Times()
+    float RollDamageFactor()
     {
         var luck = control.statPlayer.rateMultiMagicDamage;
         if (!luck.Enable || luck.Rate <= RandNumber.Random01()) return 1;

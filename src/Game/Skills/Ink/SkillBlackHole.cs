@@ -31,7 +31,7 @@ public sealed class SkillBlackHole : InkField
         hum = Stage.Service<Sound>().Play("black_hole_loop", at: Object.WorldPosition, loop: true, owner: this);
     }
 
-    protected override bool MayHurt => !characterController.isDead;
+    protected override bool CanDoDamage => !characterController.isDead;
 
     protected override void OnDisable()
     {
@@ -64,16 +64,16 @@ public sealed class SkillBlackHole : InkField
     void Pull()
     {
         float step = speedPull * Time.Delta;
-        foreach (var somebody in enemies)
+        foreach (var character in enemies)
         {
-            if (somebody.IsHuge || !somebody.CanHurt) return;
-            Draw(somebody.Object, step);
+            if (character.IsHuge || !character.CanHurt) return;
+            PullObject(character.Object, step);
         }
         foreach (var coin in Battle.Instance.listCoinInGame)
-            if (MathF.Abs(coin.WorldPosition.X - Object.WorldPosition.X) < CoinReach) Draw(coin, step);
+            if (MathF.Abs(coin.WorldPosition.X - Object.WorldPosition.X) < CoinReach) PullObject(coin, step);
     }
 
-    void Draw(SceneObject thing, float step)
+    void PullObject(SceneObject thing, float step)
     {
         float way = Object.WorldPosition.X - thing.WorldPosition.X;
         if (MathF.Abs(way) > Near) thing.X += MathF.Sign(way) * MathF.Min(step, MathF.Abs(way));

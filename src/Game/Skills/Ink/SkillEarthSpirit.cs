@@ -29,8 +29,8 @@ public sealed class SkillEarthSpirit : InkField
         base.OnUpdate();
     }
 
-    protected override bool Takes(BaseCharacterController somebody) => !somebody.IsHuge && somebody.typePlayer != TypeCharacter.Pet;
+    protected override bool Affects(BaseCharacterController character) => !character.IsHuge && character.typePlayer != TypeCharacter.Pet;
 
-    protected override void Enter(BaseCharacterController somebody) =>
-        somebody.Stun(ObjectDataManager.Instance.statsSkillEarthSpirit.timeStun * (somebody is PlayerController ? DuelRules.StunFactor : 1));
+    protected override void Enter(BaseCharacterController character) =>
+        character.Stun(ObjectDataManager.Instance.statsSkillEarthSpirit.timeStun * (character is PlayerController ? DuelRules.StunFactor : 1));
 }

@@ -19,7 +19,7 @@ public sealed class SkillFireSpirit : Component, ITouchListener
     public bool canShot;
 
     public readonly List<BaseCharacterController> enemyOnTrigger = [], enemyTargeted = [];
-    readonly List<(BaseCharacterController Target, float In)> waiting = [];
+    readonly List<(BaseCharacterController Target, float In)> pendingShots = [];
     MageController mageController = null!;
     EffectPlay flame;
     float age;
@@ -32,7 +32,7 @@ public sealed class SkillFireSpirit : Component, ITouchListener
         (timeCoolDown, canShot, age) = (0, true, 0);
         enemyOnTrigger.Clear();
         enemyTargeted.Clear();
-        waiting.Clear();
+        pendingShots.Clear();
         look.Object.Position = default;
         (look.Object.Scale, look.Alpha) = (default, 1);
         look.Order = Battle.Instance.IsFightingMode ? DrawLayers.Heroes - 1 : DrawLayers.Effects - 1;        // doesn't cover the opponent in a duel
@@ -46,11 +46,11 @@ public sealed class SkillFireSpirit : Component, ITouchListener
     {
         if (touch.Phase == TouchPhase.Stay
             || touch.Tag is not ("Enemy" or "Player")
-            || Bodies.Of(touch.Object) is not { } somebody
-            || somebody == mageController)
+            || CharacterLookup.Of(touch.Object) is not { } character
+            || character == mageController)
             return;
-        if (touch.Phase == TouchPhase.Exit) enemyOnTrigger.Remove(somebody);
-        else if (somebody is { isDead: false, IsTargetable: true } && !enemyOnTrigger.Contains(somebody)) enemyOnTrigger.Add(somebody);
+        if (touch.Phase == TouchPhase.Exit) enemyOnTrigger.Remove(character);
+        else if (character is { isDead: false, IsTargetable: true } && !enemyOnTrigger.Contains(character)) enemyOnTrigger.Add(character);
     }
 
     protected override void OnUpdate()
@@ -65,17 +65,17 @@ public sealed class SkillFireSpirit : Component, ITouchListener
         }
         look.Alpha = Math.Clamp((timeLife + FadeSeconds - age) / FadeSeconds, 0, 1);
         if (age >= timeLife + FadeSeconds) SmartPool.Instance.Despawn(Object);
-        for (int i = 0; i < waiting.Count; i++)
+        for (int i = 0; i < pendingShots.Count; i++)
         {
-            waiting[i] = (waiting[i].Target, waiting[i].In - Time.Delta);
-            if (waiting[i].In > 0) continue;
-            Shoot(waiting[i].Target);
-            waiting.RemoveAt(i--);
+            pendingShots[i] = (pendingShots[i].Target, pendingShots[i].In - Time.Delta);
+            if (pendingShots[i].In > 0) continue;
+            Shoot(pendingShots[i].Target);
+            pendingShots.RemoveAt(i--);
         }
-        if (canShot) Volley();
+        if (canShot) ShootVolley();
     }
 
-    void Volley()
+    void ShootVolley()
     {
         if (timeCoolDown > 0 || mageController.isDead)
         {
@@ -83,28 +83,28 @@ public sealed class SkillFireSpirit : Component, ITouchListener
             return;
         }
         timeCoolDown = timeStep;
-        enemyOnTrigger.RemoveAll(static somebody => Gone(somebody));
-        enemyTargeted.RemoveAll(static somebody => Gone(somebody));
+        enemyOnTrigger.RemoveAll(static character => IsGone(character));
+        enemyTargeted.RemoveAll(static character => IsGone(character));
         int most = Math.Max(1, mageController.mageSkillController.damageSkillFireSpirit.targetAttack);
-        foreach (var somebody in enemyOnTrigger)
-            if (enemyTargeted.Count < most && !enemyTargeted.Contains(somebody) && MageController.CanAttackEnemy(somebody)) enemyTargeted.Add(somebody);
+        foreach (var character in enemyOnTrigger)
+            if (enemyTargeted.Count < most && !enemyTargeted.Contains(character) && MageController.CanAttackEnemy(character)) enemyTargeted.Add(character);
         float delay = 0;
         var pause = ObjectDataManager.Instance.statsSkillFireSpirit.deltaTime;
-        foreach (var somebody in enemyTargeted)
+        foreach (var character in enemyTargeted)
         {
-            DelayShotTarget(delay, somebody);
+            DelayShotTarget(delay, character);
             delay += RandNumber.Random(pause.X, pause.Y);
         }
     }
 
     /// <summary>Whether a target no longer counts. A defeated enemy may be reused from its pool as a new one, so all of them are forgotten.</summary>
-    static bool Gone(BaseCharacterController somebody) => !somebody || somebody.isDead || !somebody.Object.IsShownInScene;
+    static bool IsGone(BaseCharacterController character) => !character || character.isDead || !character.Object.IsShownInScene;
 
-    public void DelayShotTarget(float time, BaseCharacterController target) => waiting.Add((target, time));
+    public void DelayShotTarget(float time, BaseCharacterController target) => pendingShots.Add((target, time));
 
     void Shoot(BaseCharacterController target)
     {
-        if (Gone(target) || !MageController.CanAttackEnemy(target)) return;
+        if (IsGone(target) || !MageController.CanAttackEnemy(target)) return;
         var from = Object.WorldPosition + new Vector2(0, 0.6f);
         Effects.Show(mageController.EffectForCostume(effectShoot), from);
         Stage.Service<Sound>().PlayOnce("candle_spit", from);

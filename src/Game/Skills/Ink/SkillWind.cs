@@ -21,35 +21,35 @@ public sealed class SkillWind : InkField
         mage.stat.moveSpeed.DelayRemoveBonus(wind.timeBonusSpeed, faster);
         bonusSpeedEnemy = new(0, -wind.slow);
         Stage.Service<Sound>().PlayOnce("wind_gust", Object.WorldPosition);
-        howl = Stage.Service<Sound>().Play("wind_loop", at: Object.WorldPosition, loop: true, owner: this);
+        windSound = Stage.Service<Sound>().Play("wind_loop", at: Object.WorldPosition, loop: true, owner: this);
         gusts = Effects.Show(mage.EffectForCostume("draught_murex"), default, flipped: Object.IsFlipped, on: Object);
         Effects.Show(mage.EffectForCostume("swift_murex"), default, on: mage.Object);
-        After(wind.duration - FadeSeconds, Calm);
+        After(wind.duration - FadeSeconds, StopEffects);
     }
 
     EffectPlay gusts;
-    Voice? howl;
+    Voice? windSound;
 
-    void Calm()
+    void StopEffects()
     {
         gusts.Stop();
-        howl?.Stop();
+        windSound?.Stop();
     }
 
     protected override void OnDisable()
     {
         CancelTimers();
-        Calm();
+        StopEffects();
         base.OnDisable();
     }
 
-    protected override bool Takes(BaseCharacterController somebody) =>
-        somebody.stat != null && somebody.typePlayer != TypeCharacter.Pet && somebody.IsTargetable;
+    protected override bool Affects(BaseCharacterController character) =>
+        character.stat != null && character.typePlayer != TypeCharacter.Pet && character.IsTargetable;
 
-    protected override void Enter(BaseCharacterController somebody) => somebody.stat.moveSpeed.AddBonus(bonusSpeedEnemy);
+    protected override void Enter(BaseCharacterController character) => character.stat.moveSpeed.AddBonus(bonusSpeedEnemy);
 
-    protected override void Leave(BaseCharacterController somebody)
+    protected override void Leave(BaseCharacterController character)
     {
-        if (somebody is { IsDestroyed: false, stat.moveSpeed: { } speed } && speed.IsContain(bonusSpeedEnemy)) speed.RemoveBonus(bonusSpeedEnemy);
+        if (character is { IsDestroyed: false, stat.moveSpeed: { } speed } && speed.IsContain(bonusSpeedEnemy)) speed.RemoveBonus(bonusSpeedEnemy);
     }
 }

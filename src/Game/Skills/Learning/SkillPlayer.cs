@@ -89,18 +89,18 @@ public sealed class SkillPlayer
 
     // ---- availability
 
-    [PublicApi] public bool CheckLevelUpdateByGold() => IsHeroReady;
-    [PublicApi] public bool CheckLevelUpdateBySoul() => IsHeroReady;
+    [PublicApi] public bool CheckLevelUpdateByGold() => HasHeroLevel;
+    [PublicApi] public bool CheckLevelUpdateBySoul() => HasHeroLevel;
 
-    bool IsHeroReady => GetDataSkillCurrentLevel() is { } row && Hub.HeroLv.UILevel >= row.nextlv;
+    bool HasHeroLevel => GetDataSkillCurrentLevel() is { } row && Hub.HeroLv.UILevel >= row.nextlv;
 
     /// <summary>Whether the hero's level is high enough for the next level of the skill, and the player can pay for it.</summary>
-    public bool CanUpdate() => Lv < UtilityGame.MAX_SKILL_LEVEL && IsHeroReady
+    public bool CanUpdate() => Lv < UtilityGame.MAX_SKILL_LEVEL && HasHeroLevel
         && (CheckResourceUpdate(TypeResources.Resources, Gold) || CheckResourceUpdate(TypeResources.Resources, Soul));
 
     /// <summary>Whether to show the red dot: the player has enough gold for the next level. Souls don't count, because players save it for other
     /// things.</summary>
-    public bool CanUpgradeWithGold => Lv < UtilityGame.MAX_SKILL_LEVEL && CheckIsActive() && IsHeroReady && CheckResourceUpdate(TypeResources.Resources, Gold);
+    public bool CanUpgradeWithGold => Lv < UtilityGame.MAX_SKILL_LEVEL && CheckIsActive() && HasHeroLevel && CheckResourceUpdate(TypeResources.Resources, Gold);
 
     /// <summary>Whether the node can be learned. The first learned node before it decides: it must lead here.</summary>
     public bool CheckIsActive()
@@ -110,8 +110,8 @@ public sealed class SkillPlayer
         foreach (int index in Data.preConnectSkillIndex)
         {
             var before = SkillTree.Instance.ListSkillPlayer[index];
-            if (before.IsSelectIndex) return before.IndexSelectLineSkill == _skillIndex && IsHeroReady;
-            if (before.IsEquip) return IsHeroReady;
+            if (before.IsSelectIndex) return before.IndexSelectLineSkill == _skillIndex && HasHeroLevel;
+            if (before.IsEquip) return HasHeroLevel;
         }
         return false;
     }
@@ -153,7 +153,7 @@ public sealed class SkillPlayer
     public void UpdateSkillDataPlayer()
     {
         if (Hub.currentDataPlayer is not { } hero) return;
-        if (Saved(hero, _skillIndex) is { } record) (record.isEquip, record.level) = (true, Lv);
+        if (FindRecord(hero, _skillIndex) is { } record) (record.isEquip, record.level) = (true, Lv);
         else
         {
             _isEquip = true;
@@ -169,11 +169,11 @@ public sealed class SkillPlayer
         if (Hub.currentDataPlayer is not { } hero) return;
         var parent = SkillTree.Instance.ListSkillPlayer[idSkillP];
         (parent._indexSelectLineSkill, parent._isSelectIndex) = (idSkillC, true);
-        if (Saved(hero, idSkillP) is { } record) (record.indexSelectLineSkill, record.isSelectIndex) = (idSkillC, true);
+        if (FindRecord(hero, idSkillP) is { } record) (record.indexSelectLineSkill, record.isSelectIndex) = (idSkillC, true);
         else Add(hero, new(idSkillP, parent.Lv, idSkillC, parent._isEquip, true));
     }
 
-    static SkillDataPlayer? Saved(DataPlayer hero, int index) => hero.skillData.Find(record => record.indexSkill == index);
+    static SkillDataPlayer? FindRecord(DataPlayer hero, int index) => hero.skillData.Find(record => record.indexSkill == index);
 
     static void Add(DataPlayer hero, SkillDataPlayer record)
     {

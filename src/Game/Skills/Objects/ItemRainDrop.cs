@@ -7,7 +7,7 @@ namespace Krelo.Skills;
 /// <summary>An object that falls from the sky, hurts what it touches, and ends on the ground.</summary>
 public sealed class ItemRainDrop : Component, ITouchListener
 {
-    const float MaxLifetime = 30, Lowest = -1, HurtsOn = 0.1f;
+    const float MaxLifetime = 30, MinHeight = -1, HurtSeconds = 0.1f;
 
     public DamageController damgeControler = null!;
     /// <summary>Its drawing while it falls.</summary>
@@ -21,14 +21,14 @@ public sealed class ItemRainDrop : Component, ITouchListener
     public bool isTake;
 
     Body rigitBody = null!;
-    float age, lying;
+    float age, secondsLying;
 
     protected override void OnCreate() => rigitBody = Get<Body>()!;
 
     protected override void OnEnable()
     {
         isTake = false;
-        age = lying = 0;
+        age = secondsLying = 0;
         rigitBody.Kind = BodyKind.Dynamic;
         spriteRender.Object.Show();
     }
@@ -45,11 +45,11 @@ public sealed class ItemRainDrop : Component, ITouchListener
 
     protected override void OnUpdate()
     {
-        if ((age += Time.Delta) >= MaxLifetime || isTake && (lying += Time.Delta) >= HurtsOn) SmartPool.Instance.Despawn(Object);
+        if ((age += Time.Delta) >= MaxLifetime || isTake && (secondsLying += Time.Delta) >= HurtSeconds) SmartPool.Instance.Despawn(Object);
         else if (!isTake)
         {
             Object.WorldPosition += Vector2.TransformNormal(GoRoi, Object.World) * Time.Delta;
-            if (Object.WorldPosition.Y < Lowest) HitGround();
+            if (Object.WorldPosition.Y < MinHeight) HitGround();
         }
     }
 

@@ -19,10 +19,10 @@ public sealed class ParadeDragon : Component
         var caster = skillObject.characterController!;
         (breath.characterController, breath.DamageMagic) = (caster, caster.attackMagic);
         Follow();
-        Run(March());
+        Run(BreatheFire());
     }
 
-    IEnumerator March()
+    IEnumerator BreatheFire()
     {
         yield return Wait.Seconds(MarchSeconds);
         Effects.Show("dragon_fire", mouth, flipped: Object.IsFlipped, on: Object);
@@ -40,7 +40,7 @@ public sealed class ParadeDragon : Component
     void Follow()
     {
         if (skillObject.characterController is not { IsDestroyed: false } caster) return;
-        Object.WorldPosition = caster.skeletonAnimation.Mark("tip");
+        Object.WorldPosition = caster.skeletonAnimation.PositionOf("tip");
         Object.Angle = (float)Math.Sin(Stage.Clock.Now * 9) * SwayDegrees;
     }
 }

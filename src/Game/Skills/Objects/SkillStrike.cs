@@ -45,7 +45,7 @@ public sealed class SkillStrike : Component
 }
 
 /// <summary>Stuns enemies that touch it.</summary>
-public sealed class StopsEnemies : Component, ITouchListener
+public sealed class StunOnTouch : Component, ITouchListener
 {
     public float seconds;
 

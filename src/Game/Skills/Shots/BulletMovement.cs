@@ -17,30 +17,30 @@ public abstract class BulletMovement : Component, IWeaponMovement, ITouchListene
 
     protected Vector2 targetPos;
     protected Body rigitBody = null!;
-    HitArea? blow;
-    EffectPlay tail;
+    HitArea? hitArea;
+    EffectPlay trailEffect;
     float age;
     bool isOver;
 
     public event Action? OnFinishedMove;
 
-    protected override void OnCreate() => (rigitBody, blow) = (Get<Body>()!, Get<HitArea>());
+    protected override void OnCreate() => (rigitBody, hitArea) = (Get<Body>()!, Get<HitArea>());
 
     protected override void OnEnable()
     {
         (age, isOver) = (0, false);
         rigitBody.Stop();
-        blow?.Launch(Freeze, Push);
+        hitArea?.Launch(Freeze, Push);
     }
 
-    protected override void OnDisable() => tail.Stop();
+    protected override void OnDisable() => trailEffect.Stop();
 
     public void Move(Vector2 targetPos)
     {
         this.targetPos = targetPos;
         var way = targetPos - Object.WorldPosition;
         rigitBody.Velocity = way == default ? default : Vector2.Normalize(way) * speed;
-        if (trail != "") tail = Effects.Show(trail, default, Object.Angle, on: Object);
+        if (trail != "") trailEffect = Effects.Show(trail, default, Object.Angle, on: Object);
     }
 
     public virtual void SetController(BaseCharacterController controller)
@@ -65,14 +65,14 @@ public abstract class BulletMovement : Component, IWeaponMovement, ITouchListene
     {
         if (touch.Phase != TouchPhase.Enter || isOver) return;
         if (touch.Tag == "ground") Land();
-        else if (Bodies.FindTarget(touch, damageController?.characterController, blow) is { } body) Strike(body);
+        else if (CharacterLookup.FindTarget(touch, damageController?.characterController, hitArea) is { } body) Strike(body);
     }
 
     protected virtual void Land() { }
     protected virtual void Strike(BaseCharacterController body) { }
 
     /// <summary>Shows the effect of hitting a target or the ground. Returns null if there is none.</summary>
-    protected WeaponEffectController? Impact(string template, bool onGround)
+    protected WeaponEffectController? ShowImpact(string template, bool onGround)
     {
         if (template == "" || SmartPool.Instance.Spawn(template, Object.WorldPosition, Object.Angle).Get<WeaponEffectController>() is not { } effect)
             return null;

@@ -7,7 +7,7 @@ namespace Krelo.Skills;
 /// <summary>Base of the heroes with ranged weapons. A shot begins at the tip of the weapon and is aimed at the nearest enemy ahead.</summary>
 public abstract class ShooterController : PlayerController
 {
-    const float AimDistance = 11, Steep = 0.34f, SteepInAir = 1.3f;
+    const float AimDistance = 11, MaxSlope = 0.34f, MaxSlopeInAir = 1.3f;
 
     // ---- set by the template
 
@@ -35,11 +35,11 @@ public abstract class ShooterController : PlayerController
     /// <summary>Moves the start of shots to the tip of the weapon, and aims at the nearest enemy ahead.</summary>
     protected void Aim(string mark = "tip")
     {
-        var from = skeletonAnimation.Mark(mark);
-        float steep = grounded ? Steep : SteepInAir, slope = grounded ? 0 : -0.7f;
-        if (Nearest(from) is { } somebody)
+        var from = skeletonAnimation.PositionOf(mark);
+        float steep = grounded ? MaxSlope : MaxSlopeInAir, slope = grounded ? 0 : -0.7f;
+        if (Nearest(from) is { } character)
         {
-            var way = (somebody.Get<Shape>()?.Bounds.Centre ?? somebody.PosTargetAttack.WorldPosition) - from;
+            var way = (character.Get<Shape>()?.Bounds.Centre ?? character.PosTargetAttack.WorldPosition) - from;
             slope = Math.Clamp(way.Y / MathF.Max(0.5f, MathF.Abs(way.X)), -steep, steep);
         }
         posToShoot!.WorldPosition = posToShotNormal.WorldPosition = from;
@@ -62,7 +62,7 @@ public abstract class ShooterController : PlayerController
     protected static float AngleOf(Vector2 way) => MathF.Atan2(way.Y, way.X) * (180 / MathF.PI);
 
     /// <summary>Takes a projectile from its pool and sends it to a target.</summary>
-    protected T Take<T>(string template, Vector2 from, Vector2 target) where T : BulletMovement
+    protected T SpawnShot<T>(string template, Vector2 from, Vector2 target) where T : BulletMovement
     {
         var shot = SmartPool.Instance.Spawn(template, from, AngleOf(target - from)).Get<T>()!;
         shot.SetController(this);
@@ -71,7 +71,7 @@ public abstract class ShooterController : PlayerController
     }
 
     /// <summary>Takes an effect from its pool. If it <paramref name="points"/>, it is turned like the weapon.</summary>
-    protected T TakeEffect<T>(Vector2 at, bool points) where T : WeaponEffectController
+    protected T SpawnEffect<T>(Vector2 at, bool points) where T : WeaponEffectController
     {
         float angle = points ? AngleOf((targetPosition.WorldPosition - posToShoot!.WorldPosition) * new Vector2(Side, 1)) * Side : 0;
         var thing = SmartPool.Instance.Spawn(effectBullet, at, angle);

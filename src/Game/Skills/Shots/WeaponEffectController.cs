@@ -9,9 +9,9 @@ namespace Krelo.Skills;
 public abstract class WeaponEffectController : Component
 {
     protected SoundController? controlSound;
-    Blast[] boxes = [];
+    EffectHitArea[] hitAreas = [];
     EffectPlay play;
-    SceneObject? held;
+    SceneObject? followedPlace;
     float age;
     bool isPlaying;
 
@@ -24,32 +24,32 @@ public abstract class WeaponEffectController : Component
     /// <summary>Sets the attacker for the hits of its areas.</summary>
     public virtual void SetController(BaseCharacterController controller)
     {
-        foreach (var box in boxes) box.SetController(controller);
+        foreach (var box in hitAreas) box.SetController(controller);
     }
 
     protected override void OnCreate()
     {
         controlSound = Get<SoundController>();
-        boxes = [.. MakeBoxes()];
+        hitAreas = [.. MakeHitAreas()];
     }
 
-    protected virtual IEnumerable<Blast> MakeBoxes() => [];
+    protected virtual IEnumerable<EffectHitArea> MakeHitAreas() => [];
 
     protected override void OnEnable()
     {
-        foreach (var box in boxes) box.Close();            // they may still be open from the last use
+        foreach (var box in hitAreas) box.Close();            // they may still be open from the last use
         isPlaying = false;
     }
 
     protected override void OnDisable()
     {
-        held = null;
+        followedPlace = null;
         play.Stop();
         FinishAllSound();
     }
 
     /// <summary>Lets the effect follow a moving place, such as the muzzle.</summary>
-    public void Hold(SceneObject place) => held = place;
+    public void FollowPlace(SceneObject place) => followedPlace = place;
 
     /// <summary>Plays an effect in place of the current one.</summary>
     protected void Play(string effect, float size = 1)
@@ -64,8 +64,8 @@ public abstract class WeaponEffectController : Component
 
     protected override void OnUpdate()
     {
-        if (held) Object.WorldPosition = held.WorldPosition;
-        foreach (var box in boxes) box.Advance(Time.Delta);
+        if (followedPlace) Object.WorldPosition = followedPlace.WorldPosition;
+        foreach (var box in hitAreas) box.Advance(Time.Delta);
         if (!isPlaying || (age += Time.Delta) < MinSeconds || play.IsShown) return;
         isPlaying = false;
         EndAnimation();
@@ -75,9 +75,9 @@ public abstract class WeaponEffectController : Component
 
     public void FinishedMove() => SmartPool.Instance.Despawn(Object);
 
-    protected void CloseBoxes()
+    protected void CloseHitAreas()
     {
-        foreach (var box in boxes) box.Close();
+        foreach (var box in hitAreas) box.Close();
     }
 
     /// <summary>Puts the effect upright on the ground.</summary>

@@ -4,8 +4,8 @@ using Krelo.Profile;
 
 namespace Krelo.Ui;
 
-/// <summary>Purchases for real money, from any module: <c>Till.Instance.Buy(skin)</c>. An event reports the delivery. The shop replaces this service. For
-/// prices, see the table rows and <see cref="Store.PriceText"/>.</summary>
+/// <summary>Purchases for real money, from any module: <c>PurchaseService.Instance.Buy(skin)</c>. An event reports the delivery. The shop replaces this
+/// service. For prices, see the table rows and <see cref="Store.PriceText"/>.</summary>
 public class PurchaseService
 {
     public static PurchaseService Instance => Stage.Current.Service<PurchaseService>();

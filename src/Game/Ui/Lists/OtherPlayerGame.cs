@@ -6,10 +6,10 @@ namespace Krelo.Ui;
 /// <summary>Test mode: loads the saved game of any player in a ranking. It replaces the local one.</summary>
 public static class OtherPlayerGame
 {
-    public static void Ask(RankEntry who)
+    public static void Ask(RankEntry player)
     {
-        if (GameManager.Instance.isTest && who.Id != "")
-            PopupManager.Instance.OpenNotification(UtilityGame.Format("{0}: {1}", who.Name, who.Id), () => Fetch(who.Id), true);
+        if (GameManager.Instance.isTest && player.Id != "")
+            PopupManager.Instance.OpenNotification(UtilityGame.Format("{0}: {1}", player.Name, player.Id), () => Fetch(player.Id), true);
     }
 
     public static void Fetch(string id)

@@ -7,7 +7,7 @@ namespace Krelo.Ui;
 public sealed class SelectionList : Widget
 {
     const float MoveTime = 0.12f;
-    static readonly Colour Warmed = "#fff0cc";
+    static readonly Colour HoverColour = "#fff0cc";
 
     readonly List<Button> rows = [];
     Sprite? open, closed, gold;
@@ -40,11 +40,11 @@ public sealed class SelectionList : Widget
     public void Choose(int index)
     {
         if (index == Chosen) return;
-        from = Chosen < 0 || index < 0 ? index * RowStep : Mark;
+        from = Chosen < 0 || index < 0 ? index * RowStep : HighlightY;
         (Chosen, since) = (index, Stage.Clock.RealNow);
     }
 
-    float Mark => from + (Chosen * RowStep - from) * Ease.OutQuad.At((float)(Stage.Clock.RealNow - since) / MoveTime);
+    float HighlightY => from + (Chosen * RowStep - from) * Ease.OutQuad.At((float)(Stage.Clock.RealNow - since) / MoveTime);
 
     protected override void OnResized() => (open, closed, gold) = (null, null, null);
 
@@ -56,8 +56,8 @@ public sealed class SelectionList : Widget
             var row = rows[i];
             if (!row.Object.IsShown) continue;
             var strip = row.IsDisabled ? closed ??= Paper.Strip(Width, RowHeight, open: false) : open ??= Paper.Strip(Width, RowHeight);
-            painter.Draw(strip, Matrix3x2.CreateTranslation(0, i * RowStep) * corner, row.IsHovered && !row.IsDisabled ? Tint * Warmed : Tint);
+            painter.Draw(strip, Matrix3x2.CreateTranslation(0, i * RowStep) * corner, row.IsHovered && !row.IsDisabled ? Tint * HoverColour : Tint);
         }
-        if (Chosen >= 0) painter.Draw(gold ??= Paper.Strip(Width, RowHeight, chosen: true), Matrix3x2.CreateTranslation(0, Mark) * corner, Tint);
+        if (Chosen >= 0) painter.Draw(gold ??= Paper.Strip(Width, RowHeight, chosen: true), Matrix3x2.CreateTranslation(0, HighlightY) * corner, Tint);
     }
 }

@@ -26,10 +26,10 @@ public abstract class AnimatorPanel : MainMenuBasePanel
     }
 
     /// <summary>Explains why the window can't be closed yet.</summary>
-    public override void ProcessBackButton() => (panel.Window as MenuWindow)?.SayWait();
+    public override void ProcessBackButton() => (panel.Window as MenuWindow)?.ShowWaitNote();
 
     public override void OpenPanelOnly() => panel.Window.Open();
-    public override void ComeAgain() => panel.Window.RestoreFocus();
+    public override void OnReopened() => panel.Window.RestoreFocus();
     public override void ClosePanelOnly() => panel.Window.Close();
     public override void CloseNotPlayAnimation() => panel.Window.CloseAtOnce();
 

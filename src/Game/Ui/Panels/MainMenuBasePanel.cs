@@ -50,7 +50,7 @@ public abstract class MainMenuBasePanel : Component
     {
         var origin = originPanelType;
         RemoveParent();
-        Controller?.OpenAgain(origin);
+        Controller?.Reopen(origin);
     }
 
     [PublicApi] public void OpenPanelWithoutCloseParent() => OpenPanelOnly();
@@ -60,7 +60,7 @@ public abstract class MainMenuBasePanel : Component
 
     public abstract bool IsOpened { get; }
     /// <summary>Whether the window opens again after another one was closed, and keeps its state.</summary>
-    protected internal bool IsBack { get; internal set; }
+    protected internal bool IsReopening { get; internal set; }
     /// <summary>Whether the back step can close the window. Otherwise it calls <see cref="ProcessBackButton"/>.</summary>
     public virtual bool CanClose => true;
     public virtual void Open() { }
@@ -69,7 +69,7 @@ public abstract class MainMenuBasePanel : Component
     public virtual void ProcessBackButton() { }
     public abstract void OpenPanelOnly();
     /// <summary>Called after the window was opened again: restores the keyboard focus.</summary>
-    public virtual void ComeAgain() { }
+    public virtual void OnReopened() { }
     public abstract void ClosePanelOnly();
     public abstract void CloseNotPlayAnimation();
 }

@@ -8,38 +8,38 @@ public abstract class MenuModule
     public IMainMenu Menu { get; set; } = null!;
 
     /// <summary>Called when the menu was built: add cards and event listeners here.</summary>
-    public virtual void Enter() { }
+    public virtual void OnMenuOpened() { }
     /// <summary>Called when the server's time is known for the first time in this visit, and at the start of each day while the menu is open.</summary>
-    public virtual void TimeKnown(DateTime now) { }
+    public virtual void OnTimeKnown(DateTime now) { }
     /// <summary>Called when the remote switches are loaded.</summary>
-    public virtual void SwitchesKnown() { }
+    public virtual void OnConfigLoaded() { }
     /// <summary>Called after changes that notification dots may depend on, such as money or levels: update all dots of this module.</summary>
     public virtual void UpdateDots() { }
 }
 
-/// <summary>The main menu (a street) as its modules see it.</summary>
+/// <summary>The main menu as its modules see it.</summary>
 public interface IMainMenu
 {
     /// <summary>Whether a window may open automatically: no window or tutorial is open or due, no building is being revealed, and the first stages are
     /// won.</summary>
     bool CanOpenAutomatically { get; }
     /// <summary>Whether the feature behind a window has appeared in the menu. For new players, features appear one after another.</summary>
-    bool HasCome(TypeWindowInMainMenu who) => true;
+    bool IsIntroduced(TypeWindowInMainMenu window) => true;
     /// <summary>Whether a gift is ready to be claimed in the menu.</summary>
-    bool HasPresent => false;
+    bool HasReadyGift => false;
     /// <summary>To be called before a window opens automatically. Only one may do so in each visit;
     /// <see cref="CanOpenAutomatically"/> is false afterwards.</summary>
     void Interrupt() { }
     /// <summary>Adds a card, initially hidden. A click opens its window.</summary>
     /// <param name="picture">A drawing such as "items/shop/first-coin", or a hero's portrait such as "hero1".</param>
     /// <param name="name">Localization key of its name.</param>
-    IMenuCard AddCard(TypeWindowInMainMenu opens, string picture, string name);
+    IMenuCard AddCard(TypeWindowInMainMenu window, string picture, string name);
     /// <summary>Adds a card with its own click action.</summary>
     IMenuCard AddCard(Action clicked, string picture, string name);
     /// <summary>Sets the notification dot on the button or card that leads to a window. A negative count shows "!", 0 removes the dot.</summary>
-    void Dot(TypeWindowInMainMenu leadsTo, int count);
+    void SetDot(TypeWindowInMainMenu window, int count);
     /// <summary>Shows or hides the button or card that leads to a window.</summary>
-    void Show(TypeWindowInMainMenu leadsTo, bool show);
+    void Show(TypeWindowInMainMenu window, bool show);
 }
 
 /// <summary>A card in the main menu, for offers and gifts.</summary>
@@ -59,14 +59,14 @@ public sealed class MenuModules
 {
     readonly List<MenuModule> all = [];
 
-    public void Add(MenuModule guest) => all.Add(guest);
+    public void Add(MenuModule module) => all.Add(module);
 
     /// <summary>Calls each module. An exception in one is logged and doesn't affect the others.</summary>
     public void Each(Action<MenuModule> call)
     {
-        foreach (var guest in all)
+        foreach (var module in all)
         {
-            try { call(guest); }
+            try { call(module); }
             catch (Exception error) { Log.Error(error); }
         }
     }

@@ -14,7 +14,7 @@ public sealed class PanelController : Component
     /// <summary>Whether a window is about to open automatically. No other one should open then.</summary>
     public bool OpensSoon { get; set; }
     /// <summary>Whether the menu is revealing a new building. No tutorial should start then.</summary>
-    public bool IsBeingPainted { get; set; }
+    public bool IsRevealingBuilding { get; set; }
     /// <summary>Whether something new was revealed in this visit. Tutorials about older features wait for another one.</summary>
     public bool HasNews { get; set; }
 
@@ -99,7 +99,7 @@ public sealed class PanelController : Component
     public void OpenPopupOnly(TypeWindowInMainMenu type) => OpenPopup(GetPanelPopup(type));
 
     /// <summary>Opens a window on the way back from another one.</summary>
-    internal void OpenAgain(TypeWindowInMainMenu type)
+    internal void Reopen(TypeWindowInMainMenu type)
     {
         var panel = GetPanelPopup(type);
         if (panel is not { IsOpened: false })
@@ -107,10 +107,10 @@ public sealed class PanelController : Component
             OpenPopup(panel);
             return;
         }
-        panel.IsBack = true;
+        panel.IsReopening = true;
         try { OpenPopup(panel); }
-        finally { panel.IsBack = false; }
-        panel.ComeAgain();
+        finally { panel.IsReopening = false; }
+        panel.OnReopened();
     }
 
     /// <summary>Opens a window over the current one.</summary>
@@ -118,7 +118,7 @@ public sealed class PanelController : Component
     public void OpenPopupAndKeepParent(TypeWindowInMainMenu type, Action? back = null)
     {
         if (GetPanelPopup(type) is not { } panel) return;
-        if (type != currentWindow) Remember(panel, back);
+        if (type != currentWindow) SetOrigin(panel, back);
         OpenPopup(panel);
     }
 
@@ -126,7 +126,7 @@ public sealed class PanelController : Component
     public void OpenPopupAndCloseParent(TypeWindowInMainMenu type, Action? back = null)
     {
         if (type == currentWindow || GetPanelPopup(type) is not { } panel) return;
-        Remember(panel, back);
+        SetOrigin(panel, back);
         ClosePanel(GetControllerUI(currentWindow), true);
         OpenPopup(panel);
     }
@@ -135,12 +135,12 @@ public sealed class PanelController : Component
     public void OpenPopupAndCloseAllParentBefore(TypeWindowInMainMenu type, Action? back = null)
     {
         if (type == currentWindow || GetPanelPopup(type) is not { } panel) return;
-        Remember(panel, back);
+        SetOrigin(panel, back);
         CloseAllOpen();
         OpenPopup(panel);
     }
 
-    void Remember(MainMenuBasePanel panel, Action? back)
+    void SetOrigin(MainMenuBasePanel panel, Action? back)
     {
         if (panel.IsOpened) ClosePanel(panel, true);       // it may be below windows that were opened from it, so it is opened again in front
         panel.AddCallBack(back);
@@ -149,7 +149,7 @@ public sealed class PanelController : Component
 
     /// <summary>Shows the previous windows below the current one again, up to the nearest full-screen window, so that it doesn't lie over the bare
     /// menu.</summary>
-    public void LayBelow()
+    public void ShowWindowsBelow()
     {
         if (GetControllerUI(currentWindow) is not { } front) return;
         var below = new Stack<MainMenuBasePanel>();
@@ -224,7 +224,7 @@ public sealed class PanelController : Component
     {
         if (GetControllerUI(currentWindow) is not { IsOpened: false } panel) return;
         panel.OpenPanelOnly();
-        panel.ComeAgain();
+        panel.OnReopened();
     }
 
     /// <summary>Handles the back key in the main menu.</summary>

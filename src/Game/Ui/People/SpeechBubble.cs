@@ -16,7 +16,7 @@ public sealed class SpeechBubble : Widget
     public float Tail { get => Pivot.X; set => Pivot = new(value, 1); }
 
     /// <summary>One of the two phrases of a hero.</summary>
-    public static string Of(int hero, int which) => Localize.GetLocalizedString($"hero_bark_{hero}_{which}");
+    public static string PhraseOf(int hero, int which) => Localize.GetLocalizedString($"hero_bark_{hero}_{which}");
 
     public void Say(string words, float delay = 0)
     {

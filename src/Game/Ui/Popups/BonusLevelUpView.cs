@@ -66,9 +66,9 @@ public sealed class BonusLevelUpView : PopupView
         dress(hero);
         (before.Text, after.Text) = (level.Before.ToString(), level.After.ToString());
         (int, int)[] change = [(was.Attack, now.Attack), (was.Defence, now.Defence), (was.Health, now.Health)];
-        float at = SheetMotion.OpenTime + 0.14f;
+        float at = WindowAnimation.OpenTime + 0.14f;
         splash.Object.Scale = new(0.6f);
-        Tween.Scale(splash.Object, 1, 0.16f).Delay(SheetMotion.OpenTime).RealTime();
+        Tween.Scale(splash.Object, 1, 0.16f).Delay(WindowAnimation.OpenTime).RealTime();
         hero.Play(0, "win", false);
         hero.Add(0, "idle", true);
         after.StampIn(at);

@@ -6,7 +6,7 @@ namespace Krelo.Ui;
 public sealed class BuyTurnView : PopupView
 {
     /// <summary>From this limit on, the remaining number isn't shown.</summary>
-    const int AsManyAsYouLike = 1000;
+    const int UnlimitedFrom = 1000;
 
     Label text = null!, left = null!;
     PriceTag price = null!;
@@ -23,8 +23,8 @@ public sealed class BuyTurnView : PopupView
         MakeSheet(560, 320, Pigment.Vermilion);
         Window.HasClickDelay = true;
         text = PutText(440);
-        Fewer = Step("fewer", 124, "minus");
-        More = Step("more", 372, "plus");
+        Fewer = PutStepButton("fewer", 124, "minus");
+        More = PutStepButton("more", 372, "plus");
         field = Window.Put<Picture>("field", new(212, 116, 136, 64), p =>
             (p.Sprite, p.Anchors) = (Paper.Plate(136, 64, Pigment.White, 16, 5, 3.4f), Edges.Bottom));
         Count = field.Put<Label>("count", new(8, 0, 120, 64), l => l.Style = new(40, Face.Display, Align: Align.Centre, ShrinkToFit: true));
@@ -35,19 +35,19 @@ public sealed class BuyTurnView : PopupView
         Window.FirstFocus = Buy;
     }
 
-    Button Step(string name, float x, string icon) => Window.Put<Button>(name, new(x, 116, 64, 64), b =>
+    Button PutStepButton(string name, float x, string icon) => Window.Put<Button>(name, new(x, 116, 64, 64), b =>
         (b.Colour, b.Icon, b.RepeatRate, b.Anchors) = (Pigment.Indigo, icon, 8, Edges.Bottom));
 
     /// <param name="words">Localization key of the price text, for a turn or a token.</param>
-    /// <param name="lasts">Time until the bought turns expire; null if that is the end of the day or never.</param>
-    public void Write(TypeResourcesValue coin, int each, string words = "one_turn_costs", TimeSpan? lasts = null)
+    /// <param name="timeLeft">Time until the bought turns expire; null if that is the end of the day or never.</param>
+    public void SetOffer(TypeResourcesValue coin, int each, string words = "one_turn_costs", TimeSpan? timeLeft = null)
     {
         Window.Title.Text = Localize.GetLocalizedString("a_few_more");
         text.Text = UtilityGame.Format(Localize.GetLocalizedString(words), UtilityGame.FormatNumber(each), UtilityGame.GetSymbolItem(coin));
-        end.Object.Show(lasts != null);
+        end.Object.Show(timeLeft != null);
         end.Caption = Localize.GetLocalizedString("unused_turns_end_in");
-        ShowEnd(lasts ?? TimeSpan.Zero);
-        Resize(MathF.Max(320, 268 + text.FitHeight()) + (lasts != null ? 44 : 0));
+        ShowEnd(timeLeft ?? TimeSpan.Zero);
+        Resize(MathF.Max(320, 268 + text.FitHeight()) + (timeLeft != null ? 44 : 0));
     }
 
     public void ShowEnd(TimeSpan left) => end.Left = left;
@@ -56,7 +56,7 @@ public sealed class BuyTurnView : PopupView
     {
         Count.Text = UtilityGame.FormatNumber(count);
         price.Show(coin, UtilityGame.ConvertKMT(total), enough);
-        bool counts = more is > 0 and < AsManyAsYouLike;
+        bool counts = more is > 0 and < UnlimitedFrom;
         left.Object.Show(counts);
         left.Text = UtilityGame.Format(Localize.GetLocalizedString(end.Object.IsShown ? "more_now" : "more_today"), more);
         price.Frame = price.Frame with { X = counts ? 148 : (Window.Width - price.Width) / 2 };
@@ -64,7 +64,7 @@ public sealed class BuyTurnView : PopupView
         Buy.SetText(UtilityGame.Format(Localize.GetLocalizedString("buy_some"), UtilityGame.FormatNumber(count)));
     }
 
-    public void Pop()
+    public void AnimateCount()
     {
         Tween.Punch(Count.Object, 0.15f, 0.08f).RealTime();
         Stage.Service<Sound>().PlayOnce("bead");

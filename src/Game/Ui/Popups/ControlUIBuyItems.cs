@@ -26,13 +26,13 @@ public sealed class ControlUIBuyItems : SharedPopup
         view.Show(() =>
         {
             var packs = PopupNeeds.Instance.Packs(tab);
-            first = Math.Max(0, Math.Min(GetBestItem(packs), packs.Count - QuickBuyView.InSight));
+            first = Math.Max(0, Math.Min(GetBestItem(packs), packs.Count - QuickBuyView.MaxPacks));
             var missing = requireValue > 0 && packs.Count > 0 ? " " + Text("missing_soul", UtilityGame.FormatNumber(requireValue)) : "";
-            var twice = PopupNeeds.Instance.CountsTwice(tab) ? "\n" + Text("first_time_twice") : "";
+            var twice = PopupNeeds.Instance.IsNextPackDoubled(tab) ? "\n" + Text("first_time_twice") : "";
             return (Text(tab switch { TypeTabShop.Skip => "more_skip", TypeTabShop.Stamina => "more_stamina", TypeTabShop.Coin => "more_gold",
                 _ => "more_soul" }),
                 (notification + missing + twice).TrimStart(),
-                [.. packs.Skip(first).Take(QuickBuyView.InSight).Select(pack => pack.Ware)]);
+                [.. packs.Skip(first).Take(QuickBuyView.MaxPacks).Select(pack => pack.Offer)]);
         });
     }
 

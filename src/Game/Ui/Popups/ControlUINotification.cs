@@ -27,10 +27,10 @@ public sealed class ControlUINotification : SharedPopup
     protected internal override void Back()
     {
         Manager.CloseNotificationPopUp();
-        if (typeNotice == TypeNotificationWindow.YesNo) Stage.Service<WidgetInput>().Focus.TakeBack();
+        if (typeNotice == TypeNotificationWindow.YesNo) Stage.Service<WidgetInput>().Focus.StopAvoiding();
     }
 
-    internal void Say(string? title, string text, Action? yes, bool isYesNo)
+    internal void SetMessage(string? title, string text, Action? yes, bool isYesNo)
     {
         var pieces = text.Split(':');
         bool hasIcon = pieces.Length >= 3 && TextIcons.Find(pieces[1]) != null;
@@ -62,7 +62,7 @@ public sealed class ControlUINotification : SharedPopup
     {
         var answer = yes ? ClickYes : ClickNo;             // closing may open the next notification with its own actions
         Manager.CloseNotificationPopUp(closeImidiate);
-        if (!yes) Stage.Service<WidgetInput>().Focus.TakeBack();
+        if (!yes) Stage.Service<WidgetInput>().Focus.StopAvoiding();
         if (!IsOpen)
         {
             closeImidiate = false;

@@ -38,7 +38,7 @@ public sealed class ControlUIPowerUpVideo : SharedPopup
 
     public void OnClickContinue() => CloseAnd(actionContinue);
     public void OnClickClose() => CloseAnd(actionClose);
-    public void OnClickWatchVideo() => CloseAnd(() => PopupNeeds.Instance.ShowFilm(end => actionWatchVideo?.Invoke(end)));
+    public void OnClickWatchVideo() => CloseAnd(() => PopupNeeds.Instance.ShowVideo(end => actionWatchVideo?.Invoke(end)));
 
     void CloseAnd(Action? next)
     {

@@ -23,12 +23,12 @@ public sealed class ControlUISelectLanguage : SharedPopup
     /// <summary>Must be called before opening.</summary>
     public void Init()
     {
-        view.Write();
-        view.Mark(LanguageManager.Instance.selectedLanguage, glides: false);
+        view.UpdateTexts();
+        view.SelectFlag(LanguageManager.Instance.selectedLanguage, glides: false);
     }
 
     /// <summary>Moves the highlight to a language. Ignored if it has no flag.</summary>
-    public void SetHightLight(LanguageType language) => view.Mark(language, glides: true);
+    public void SetHightLight(LanguageType language) => view.SelectFlag(language, glides: true);
 
     public void SetDefaultLanguage(LanguageType language)
     {

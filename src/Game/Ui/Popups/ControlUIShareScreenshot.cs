@@ -12,7 +12,7 @@ public sealed class ControlUIShareScreenshot : SharedPopup
     protected internal override void Build()
     {
         view = Object.Add<ShareView>(v => v.Build());
-        view.Keep.Clicked += SavePhoto;
+        view.Save.Clicked += SavePhoto;
         view.Share.Clicked += Share;
         view.Window.CloseButton.Clicked += Back;
     }
@@ -21,7 +21,7 @@ public sealed class ControlUIShareScreenshot : SharedPopup
     {
         (photo, file) = (taken, null);
         view.Show(taken, PopupNeeds.Instance.ShareReward);
-        view.Keep.IsDisabled = view.Share.IsDisabled = taken == null;
+        view.Save.IsDisabled = view.Share.IsDisabled = taken == null;
     }
 
     string? Save() => file ??= Stage.Options.Pictures is { } folder ? photo?.Save(folder, Time.LocalNow) : null;
@@ -29,20 +29,20 @@ public sealed class ControlUIShareScreenshot : SharedPopup
     void SavePhoto()
     {
         bool saved = Save() != null;
-        Stage.Service<WidgetInput>().ShowNote(view.Keep, Text(saved ? "photo_kept" : "photo_not_kept"));
-        view.Keep.IsDisabled = saved;
+        Stage.Service<WidgetInput>().ShowTooltip(view.Save, Text(saved ? "photo_kept" : "photo_not_kept"));
+        view.Save.IsDisabled = saved;
     }
 
     void Share()
     {
         if (Save() is not { } picture)
         {
-            Stage.Service<WidgetInput>().ShowNote(view.Share, Text("photo_not_kept"));
+            Stage.Service<WidgetInput>().ShowTooltip(view.Share, Text("photo_not_kept"));
             return;
         }
         PopupNeeds.Instance.Share(picture, shared =>
         {
-            if (IsOpen) Stage.Service<WidgetInput>().ShowNote(view.Share, Text(shared ? "photo_shared" : "noti_share_facebook_error"));
+            if (IsOpen) Stage.Service<WidgetInput>().ShowTooltip(view.Share, Text(shared ? "photo_shared" : "noti_share_facebook_error"));
         });
     }
 }

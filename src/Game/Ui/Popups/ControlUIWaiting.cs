@@ -10,7 +10,7 @@ public sealed class ControlUIWaiting : SharedPopup
     readonly List<Action> callbacks = [];
     WaitingView view = null!;
     double shownAt, endsAt;
-    int asked;
+    int requestCount;
 
     public bool IsWaiting { get; private set; }
     /// <summary>Whether the popup was open long enough to be read. Setting it to true skips this minimum time.</summary>
@@ -27,7 +27,7 @@ public sealed class ControlUIWaiting : SharedPopup
     internal void Open(string text)
     {
         SetContent(text);
-        asked++;
+        requestCount++;
         if (!IsWaiting) shownAt = Stage.Clock.RealNow;
         endsAt = Stage.Clock.RealNow + Timeout;
         IsWaiting = true;
@@ -37,18 +37,18 @@ public sealed class ControlUIWaiting : SharedPopup
     internal void Close(Action? action)
     {
         if (action != null) callbacks.Add(action);
-        if (asked > 0) asked--;
-        if (!IsWaiting || asked == 0 && canCloseWaiting) End();
+        if (requestCount > 0) requestCount--;
+        if (!IsWaiting || requestCount == 0 && canCloseWaiting) End();
     }
 
     protected override void OnUpdate()
     {
-        if (IsWaiting && (asked == 0 && canCloseWaiting || Stage.Clock.RealNow >= endsAt)) End();
+        if (IsWaiting && (requestCount == 0 && canCloseWaiting || Stage.Clock.RealNow >= endsAt)) End();
     }
 
     void End()
     {
-        (IsWaiting, asked) = (false, 0);
+        (IsWaiting, requestCount) = (false, 0);
         view.Window.CloseAtOnce();
         var now = callbacks.ToArray();                     // a callback may start to wait again
         callbacks.Clear();

@@ -7,7 +7,7 @@ public sealed class ControlUiBuyTurn : SharedPopup, ILocalized
 {
     BuyTurnView view = null!;
     string words = "";
-    Func<TimeSpan>? lasts;
+    Func<TimeSpan>? timeLeft;
 
     public int valueBuy, priceBuy, minBuy, maxBuy;
     public TypeResources typePrice = TypeResources.Resources;
@@ -31,23 +31,23 @@ public sealed class ControlUiBuyTurn : SharedPopup, ILocalized
     protected internal override void Back() => Close();
 
     /// <summary>Opens the popup. If it is open already, its content is replaced.</summary>
-    /// <param name="lasts">Returns the time until the items expire; null if that needn't be shown.</param>
+    /// <param name="timeLeft">Returns the time until the items expire; null if that needn't be shown.</param>
     public void Open(TypeResources type, int id, int price, int minValue, int maxValue, Action<int>? actionSuccess, string words = "one_turn_costs",
-        Func<TimeSpan>? lasts = null)
+        Func<TimeSpan>? timeLeft = null)
     {
-        (this.words, this.lasts) = (words, lasts);
+        (this.words, this.timeLeft) = (words, timeLeft);
         (typePrice, idResources, priceBuy, minBuy, maxBuy, actionBuySuccess) = (type, id, price, minValue, Math.Max(minValue, maxValue), actionSuccess);
         valueBuy = minValue;
         OnLocalize();
         Manager.Open(this);
         CancelTimer(nameof(ShowEnd));
-        if (lasts != null) After(1, ShowEnd, 1);
+        if (timeLeft != null) After(1, ShowEnd, 1);
     }
 
     /// <summary>Updates the remaining time, and closes the popup when it is over.</summary>
     void ShowEnd()
     {
-        var left = IsOpen && lasts != null ? lasts() : TimeSpan.Zero;
+        var left = IsOpen && timeLeft != null ? timeLeft() : TimeSpan.Zero;
         view.ShowEnd(left);
         if (left > TimeSpan.Zero) return;
         CancelTimer(nameof(ShowEnd));
@@ -56,7 +56,7 @@ public sealed class ControlUiBuyTurn : SharedPopup, ILocalized
 
     public void OnLocalize()
     {
-        view.Write((TypeResourcesValue)idResources, priceBuy, words, lasts?.Invoke());
+        view.SetOffer((TypeResourcesValue)idResources, priceBuy, words, timeLeft?.Invoke());
         UpdateNumberBuy();
     }
 
@@ -70,7 +70,7 @@ public sealed class ControlUiBuyTurn : SharedPopup, ILocalized
         if (count == valueBuy) return;
         valueBuy = count;
         UpdateNumberBuy();
-        view.Pop();
+        view.AnimateCount();
     }
 
     public void UpdateNumberBuy()

@@ -6,7 +6,7 @@ namespace Krelo.Ui;
 public static class ExpensivePurchase
 {
     // No limit for gold, which is earned quickly, nor for tokens and tickets, which are spent one by one.
-    static int From(TypeResourcesValue coin) => coin switch
+    static int LimitOf(TypeResourcesValue coin) => coin switch
     {
         TypeResourcesValue.Soul => 80,
         TypeResourcesValue.LadderPoint => 400,
@@ -14,13 +14,13 @@ public static class ExpensivePurchase
         _ => int.MaxValue,
     };
 
-    public static bool Is(Item price) => price.type == TypeResources.Resources && price.value >= From((TypeResourcesValue)price.id);
+    public static bool IsExpensive(Item price) => price.type == TypeResources.Resources && price.value >= LimitOf((TypeResourcesValue)price.id);
 
     /// <param name="name">Name of the purchased item.</param>
     /// <param name="pay">Called immediately, or after the confirmation.</param>
-    public static void Ask(Item price, string name, Action pay)
+    public static void Confirm(Item price, string name, Action pay)
     {
-        if (Is(price))
+        if (IsExpensive(price))
             PopupManager.Instance.OpenNotification(name, $"{UtilityGame.Format(Localize.GetLocalizedString("dear_ask"), UtilityGame.ConvertKMT(price.value))} {UtilityGame.GetSymbolItem((TypeResourcesValue)price.id)}", pay, isYesNo: true);
         else pay();
     }

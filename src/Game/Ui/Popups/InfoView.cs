@@ -11,7 +11,7 @@ public sealed class InfoView : PopupView
     Label lead = null!;
     ScrollView view = null!;
     ScrollBar bar = null!;
-    Sprite dab = null!;
+    Sprite bullet = null!;
 
     public Button Ok { get; private set; } = null!;
 
@@ -22,7 +22,7 @@ public sealed class InfoView : PopupView
         lead = PutText(Window, new(Left, Top, room, 58), new(22, Face.Display, Pigment.Plum.Shade(), Align: Align.TopLeft, Wrap: true));
         view = Window.Put<ScrollView>("points", new(Left, 120, room, 172));
         bar = Window.Put<ScrollBar>("bar", new(Left - 32, 120, 12, 172), b => b.View = view);
-        dab = Paper.Splash(5, 9, 9, Pigment.Vermilion);
+        bullet = Paper.Splash(5, 9, 9, Pigment.Vermilion);
         if (isBig)
         {
             var place = Window.Put<Group>("speaker", new(684, 334, 0, 0), g => g.Anchors = Edges.LowerRight);
@@ -67,5 +67,5 @@ public sealed class InfoView : PopupView
 
     (Label, Picture) NewPoint() =>
         (PutText(view.Content, new(0, 0, 100, 25), new(19, Align: Align.TopLeft, Wrap: true)),
-         view.Content.Put<Picture>("dab", new(0, 0, 18, 18), p => p.Sprite = dab));
+         view.Content.Put<Picture>("dab", new(0, 0, 18, 18), p => p.Sprite = bullet));
 }

@@ -33,13 +33,13 @@ public sealed class LanguageView : PopupView
     static Sprite Ground() => Stage.Current.Service<Art>().Paint("core/chosen language", new(188, 112), canvas => new Cutout("on", 4)
         .Fill(Pigment.Gold, Brush.Sheet(0, 0, 188, 112, 18, 0.8f), 4).Flat("#fff0b4", Brush.Sheet(5, 5, 178, 102, 14, 0.6f)).Draw(canvas), 8);
 
-    public void Write() => SetTexts(() =>
+    public void UpdateTexts() => SetTexts(() =>
     {
         Window.Title.Text = Localize.GetLocalizedString("your_language");
         Ok.SetText(Localize.GetLocalizedString("this_one"));
     });
 
-    public void Mark(LanguageType language, bool glides)
+    public void SelectFlag(LanguageType language, bool glides)
     {
         if (Flags.Find(f => f.language == language) is not { } chosen) return;
         foreach (var flag in Flags) flag.IsChosen = flag == chosen;
@@ -50,6 +50,6 @@ public sealed class LanguageView : PopupView
     /// <summary>The flags slide in from the left, one after another.</summary>
     protected override void OnEnable()
     {
-        for (int i = 0; i < Flags.Count; i++) Flags[i].SlideIn(new Vector2(-24, 0), SheetMotion.OpenTime + 0.03f * i, 0.14f);
+        for (int i = 0; i < Flags.Count; i++) Flags[i].SlideIn(new Vector2(-24, 0), WindowAnimation.OpenTime + 0.03f * i, 0.14f);
     }
 }

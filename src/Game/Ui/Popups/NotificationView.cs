@@ -11,7 +11,7 @@ public sealed class NotificationView : PopupView
 
     Label text = null!;
     Picture icon = null!;
-    Figure visitor = null!;
+    Figure character = null!;
 
     public Row btnNormal = null!, btnYesNo = null!, btnYesNoCancel = null!;
 
@@ -25,7 +25,7 @@ public sealed class NotificationView : PopupView
         MakeSheet(Width, 160, Pigment.Vermilion);
         text = PutText(Width - Margin);
         icon = Window.Put<Picture>("icon", new((Width - IconSide) / 2, 40, IconSide, IconSide), p => p.Anchors = Edges.Top);
-        visitor = Visitor("high-hen", 462);
+        character = PutCharacter("high-hen", 462);
         btnNormal = PutRow("ok");
         btnYesNo = PutRow("yes or no");
         btnYesNoCancel = PutRow("yes, no or neither");
@@ -62,7 +62,7 @@ public sealed class NotificationView : PopupView
         row.Arrange();
         Window.FirstFocus = row == btnNormal ? Ok : row == btnYesNo ? No[0] : No[1];
         Window.HasClickDelay = row != btnNormal;
-        visitor.Name = row == btnNormal ? "high-hen" : "drip";
+        character.Name = row == btnNormal ? "high-hen" : "drip";
     }
 
     /// <summary>Shows the drawing of a currency above the text; empty for none.</summary>

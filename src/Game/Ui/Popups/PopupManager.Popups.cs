@@ -52,7 +52,7 @@ public sealed partial class PopupManager
     public bool OpenNotification(string? title, string text, Action? action, bool isYesNo, Action? actionClose = null, bool isImidiate = false)
     {
         if (IsNotificationOpening) return false;
-        controlNotification.Say(title, text, action, isYesNo);
+        controlNotification.SetMessage(title, text, action, isYesNo);
         return Open(controlNotification, actionClose);
     }
 

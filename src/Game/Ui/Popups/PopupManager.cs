@@ -11,7 +11,7 @@ public sealed partial class PopupManager : SingletonMonoDontDestroy<PopupManager
 
     readonly List<SharedPopup> open = [];
     /// <summary>Frame in which a popup was last opened or closed.</summary>
-    long movedAt = -1;
+    long lastChangeFrame = -1;
 
     /// <summary>The topmost popup.</summary>
     public PopupType currentPopup => open.Count > 0 ? open[^1].Kind : PopupType.None;
@@ -70,8 +70,8 @@ public sealed partial class PopupManager : SingletonMonoDontDestroy<PopupManager
     {
         if (popup.IsOpen) return false;
         open.Add(popup);
-        movedAt = Time.Frame;
-        DimOnce();
+        lastChangeFrame = Time.Frame;
+        UpdateDimming();
         popup.panel.callbackClose = closed;
         popup.panel.Window.Open();
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.ShowPopUp);
@@ -83,15 +83,15 @@ public sealed partial class PopupManager : SingletonMonoDontDestroy<PopupManager
         if (popup is not { IsOpen: true }) return;
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.HidePopUp);
         open.Remove(popup);
-        movedAt = Time.Frame;
-        DimOnce();
+        lastChangeFrame = Time.Frame;
+        UpdateDimming();
         if (atOnce) popup.panel.Window.CloseAtOnce();
         else popup.panel.Window.Close();
         popup.panel.RunCloseFunction();
     }
 
     /// <summary>Dims the background only behind the topmost popup, so that several don't make it darker.</summary>
-    void DimOnce()
+    void UpdateDimming()
     {
         for (int i = 0; i < open.Count; i++) open[i].panel.Window.Dim = i == open.Count - 1 ? Dim : 0;
     }
@@ -113,8 +113,8 @@ public sealed partial class PopupManager : SingletonMonoDontDestroy<PopupManager
 
     void GoBack()
     {
-        if (waiting is { IsWaiting: true } || movedAt == Time.Frame) return;      // a window has already handled the key, by closing or by opening a question
-        if (Stage.Service<WidgetInput>().Focus.Backed?.Order > AboveScenes) return;     // a video or the developer tools
+        if (waiting is { IsWaiting: true } || lastChangeFrame == Time.Frame) return;      // a window has already handled the key, by closing or by opening a question
+        if (Stage.Service<WidgetInput>().Focus.BackHandledBy?.Order > AboveScenes) return;     // a video or the developer tools
         if (open.Count > 0) CloseAllPopups();
         else if (PopupNeeds.Instance.IsTutorialPlaying) PopupNeeds.Instance.GoBackInTutorial();
         else this.PostEvent(EventID.EscapeButton);

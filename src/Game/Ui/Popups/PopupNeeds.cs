@@ -4,7 +4,7 @@ namespace Krelo.Ui;
 
 /// <summary>A pack of a currency in the shop.</summary>
 /// <param name="Value">The amount that it contains.</param>
-public sealed record ShopPack(long Value, ShopOffer Ware);
+public sealed record ShopPack(long Value, ShopOffer Offer);
 
 /// <summary>The main stats of a hero.</summary>
 public readonly record struct HeroStrength(int Attack, int Defence, int Health);
@@ -27,7 +27,7 @@ public class PopupNeeds
     public virtual IReadOnlyList<ShopPack> Packs(TypeTabShop tab) => [];
     public virtual void Buy(TypeTabShop tab, int pack) { }
     /// <summary>Whether the next pack of this tab is doubled, because it is the first purchase there.</summary>
-    public virtual bool CountsTwice(TypeTabShop tab) => false;
+    public virtual bool IsNextPackDoubled(TypeTabShop tab) => false;
     /// <summary>Reports that the shop was suggested because of a missing resource.</summary>
     public virtual void ShopSuggested(TypeTabShop tab) { }
     /// <summary>Whether earlier purchases are being restored, which needs no messages.</summary>
@@ -44,7 +44,7 @@ public class PopupNeeds
 
     // ---- videos, sharing, the tutorial, the main menu
 
-    public virtual void ShowFilm(Action<Services.AdResult> ended) => ended(Services.AdResult.Failed);
+    public virtual void ShowVideo(Action<Services.AdResult> ended) => ended(Services.AdResult.Failed);
     /// <summary>Shares a picture and reports whether that succeeded.</summary>
     public virtual void Share(string picture, Action<bool> done) => done(false);
     /// <summary>Souls for sharing the next picture; 0 if today's reward was claimed.</summary>
@@ -53,7 +53,7 @@ public class PopupNeeds
     /// <summary>Whether a tutorial is playing or about to start.</summary>
     public virtual bool IsTutorialWanted => false;
     /// <summary>Whether the main menu has to introduce a new feature before the next match.</summary>
-    public virtual bool HasNewTrick => false;
+    public virtual bool HasNewFeature => false;
     public virtual void GoBackInTutorial() { }
     /// <summary>Covers the main menu until the next scene is loaded.</summary>
     public virtual void CoverMenu() { }

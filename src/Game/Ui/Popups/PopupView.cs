@@ -10,8 +10,8 @@ public abstract class PopupView : Component, ILocalized
     protected const float MatchSize = 0.64f;
 
     Action? words;
-    Figure? visitor;
-    float visitorSize;
+    Figure? character;
+    float characterSize;
 
     public Window Window { get; private set; } = null!;
     /// <summary>Whether a character is shown on the left of the sheet.</summary>
@@ -48,7 +48,7 @@ public abstract class PopupView : Component, ILocalized
         var now = Window.Frame;
         var next = Place(width, height, now.X + now.Width / 2);
         if (next != now) Window.Frame = next;
-        SeatVisitor();
+        FitCharacter();
     }
 
     /// <summary>Adds a centred text.</summary>
@@ -66,20 +66,20 @@ public abstract class PopupView : Component, ILocalized
         row.Put<Button>("button", new(0, 0, 168, 56), b => (b.Colour, b.Icon) = (colour, icon));
 
     /// <summary>Adds a character that sits on the upper edge of the sheet.</summary>
-    protected Figure Visitor(string name, float x, float size = 0.5f)
+    protected Figure PutCharacter(string name, float x, float size = 0.5f)
     {
         var place = Window.Put<Group>("visitor", new(x, 7, 0, 0), g => g.Anchors = Edges.UpperRight);
-        visitor = place.Object.Add<Figure>(f => (f.Name, f.Size) = (name, visitorSize = size / MatchSize));
-        SeatVisitor();
-        return visitor;
+        character = place.Object.Add<Figure>(f => (f.Name, f.Size) = (name, characterSize = size / MatchSize));
+        FitCharacter();
+        return character;
     }
 
     /// <summary>Scales the character down if there isn't enough room above a high sheet.</summary>
-    void SeatVisitor()
+    void FitCharacter()
     {
-        if (visitor == null) return;
-        visitor.Size = visitorSize;
-        float tall = -visitor.Object.ToLocal(visitor.Mark("top")).Y;
-        if (tall > Window.Frame.Y) visitor.Size *= Window.Frame.Y / tall;
+        if (character == null) return;
+        character.Size = characterSize;
+        float tall = -character.Object.ToLocal(character.PositionOf("top")).Y;
+        if (tall > Window.Frame.Y) character.Size *= Window.Frame.Y / tall;
     }
 }

@@ -43,7 +43,7 @@ public sealed class PowerUpVideoView : PopupView
     public void Show(HeroStrength before, HeroStrength after)
     {
         SetTexts(() => SetTexts(before, after));
-        for (int i = 0; i < cells.Length; i++) cells[i].HopIn(SheetMotion.OpenTime + 0.08f * i);
+        for (int i = 0; i < cells.Length; i++) cells[i].HopIn(WindowAnimation.OpenTime + 0.08f * i);
     }
 
     void SetTexts(HeroStrength before, HeroStrength after)

@@ -10,7 +10,7 @@ public sealed class PriceTag : Widget
 
     Sprite? label, coin;
     TextBlock? block;
-    string text = "", word = "";
+    string text = "", icon = "";
     bool enough = true;
 
     /// <summary>Icon name of a currency on buttons and price tags.</summary>
@@ -18,7 +18,7 @@ public sealed class PriceTag : Widget
 
     public void Show(TypeResourcesValue? coin, string price, bool enough)
     {
-        (text, word, this.enough) = (price, coin is { } known ? IconOf(known) : "", enough);
+        (text, icon, this.enough) = (price, coin is { } known ? IconOf(known) : "", enough);
         OnResized();
     }
 
@@ -28,10 +28,10 @@ public sealed class PriceTag : Widget
     {
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
         painter.Draw(label ??= Paper.Price(Width, Height, enough), corner, Tint);
-        float left = word == "" ? 8 : 42;
-        if (word != "") painter.DrawInto(coin ??= Paper.Icon(word, Coin), new(22 - Coin / 2, (Height - Coin) / 2, Coin, Coin), corner, Tint);
+        float left = icon == "" ? 8 : 42;
+        if (icon != "") painter.DrawInto(coin ??= Paper.Icon(icon, Coin), new(22 - Coin / 2, (Height - Coin) / 2, Coin, Coin), corner, Tint);
         block ??= Stage.Service<Typesetter>().Set(text,
-            new(20, Colour: enough ? Pigment.Ink : Pigment.UnaffordableText, Align: word == "" ? Align.Centre : Align.Left, ShrinkToFit: true),
+            new(20, Colour: enough ? Pigment.Ink : Pigment.UnaffordableText, Align: icon == "" ? Align.Centre : Align.Left, ShrinkToFit: true),
             new(Width - left - 8, Height));
         block.Draw(painter, Matrix3x2.CreateTranslation(left, 0) * corner, Tint);
     }

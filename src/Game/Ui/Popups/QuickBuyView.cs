@@ -5,10 +5,10 @@ namespace Krelo.Ui;
 /// <summary>Offers up to three packs of a missing resource.</summary>
 public sealed class QuickBuyView : PopupView
 {
-    public const int InSight = 3;
-    const float Wide = 880, High = 420, TextTop = 46, Board = 300;
+    public const int MaxPacks = 3;
+    const float Wide = 880, High = 420, TextTop = 46, BoardHeight = 300;
 
-    readonly ShopOfferView[] wares = new ShopOfferView[InSight];
+    readonly ShopOfferView[] wares = new ShopOfferView[MaxPacks];
     Group page = null!;
     Label text = null!;
 
@@ -19,16 +19,16 @@ public sealed class QuickBuyView : PopupView
         MakeSheet(Wide, High, Pigment.Vermilion);
         Window.HasClickDelay = true;
         text = PutText(640, TextTop);
-        page = Window.Put<Group>("page", new(-14, 76, Wide + 28, Board), g => g.Anchors = Edges.Sides | Edges.Bottom);
+        page = Window.Put<Group>("page", new(-14, 76, Wide + 28, BoardHeight), g => g.Anchors = Edges.Sides | Edges.Bottom);
         StallBoards.PutOn(page, 1);
-        for (int i = 0; i < InSight; i++)
+        for (int i = 0; i < MaxPacks; i++)
         {
             int index = i;
-            wares[i] = page.Put<ShopOfferView>("ware" + i, new(36 + i * 284, 0, 268, Board));
+            wares[i] = page.Put<ShopOfferView>("ware" + i, new(36 + i * 284, 0, 268, BoardHeight));
             wares[i].Build(132);
             wares[i].Buy.Clicked += () => Bought?.Invoke(index);
         }
-        Visitor("five-leg-goat", 770).IsFinished = true;
+        PutCharacter("five-leg-goat", 770).IsFinished = true;
         Window.FirstFocus = Window.CloseButton;
         Window.BackPressed += Window.CloseButton.Click;
     }
@@ -40,7 +40,7 @@ public sealed class QuickBuyView : PopupView
         (Window.Title.Text, text.Text) = (title, notice);
         page.Object.Show(goods.Count > 0);
         Resize(goods.Count > 0 ? High - 26 + text.FitHeight() : text.FitHeight() + 2 * TextTop);
-        for (int i = 0; i < InSight; i++)
+        for (int i = 0; i < MaxPacks; i++)
         {
             wares[i].Object.Show(i < goods.Count);
             if (i < goods.Count) wares[i].Show(goods[i]);

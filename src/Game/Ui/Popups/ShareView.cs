@@ -6,24 +6,24 @@ namespace Krelo.Ui;
 /// <summary>Shows a screenshot as a photo, with buttons to save and share it.</summary>
 public sealed class ShareView : PopupView
 {
-    static readonly Vector2 print = new(468, 280);
+    static readonly Vector2 photoSize = new(468, 280);
 
     Picture photo = null!;
-    Label text = null!, earns = null!;
+    Label text = null!, rewardText = null!;
 
-    public Button Keep { get; private set; } = null!;
+    public Button Save { get; private set; } = null!;
     public Button Share { get; private set; } = null!;
 
     public void Build()
     {
         MakeSheet(640, 472, Pigment.Vermilion);
-        photo = Window.Put<Picture>("photo", new(86, 50, print.X, print.Y), p => (p.Fit, p.Anchors) = (PictureFit.Native, Edges.Top));
+        photo = Window.Put<Picture>("photo", new(86, 50, photoSize.X, photoSize.Y), p => (p.Fit, p.Anchors) = (PictureFit.Native, Edges.Top));
         photo.Object.Angle = -2;
         text = PutText(480, 348);
-        earns = Window.Put<Label>("earns", new(80, 384, 480, 28), l =>
+        rewardText = Window.Put<Label>("earns", new(80, 384, 480, 28), l =>
             (l.Style, l.Anchors) = (new(17, Colour: Pigment.Malachite.Shade(), Align: Align.Centre), Edges.Bottom));
         var row = PutRow("buttons");
-        Keep = PutButton(row, Pigment.Indigo);
+        Save = PutButton(row, Pigment.Indigo);
         Share = PutButton(row, Pigment.Vermilion, "three-friends");
         Window.FirstFocus = Share;
     }
@@ -31,18 +31,18 @@ public sealed class ShareView : PopupView
     public void Show(Screenshot? taken, int reward)
     {
         SetTexts(() => SetTexts(reward));
-        photo.Sprite = taken?.Print(print.X, print.Y) ?? Screenshot.Blank(print.X, print.Y);
-        photo.SlideIn(new Vector2(0, -24), SheetMotion.OpenTime, 0.16f);
+        photo.Sprite = taken?.Print(photoSize.X, photoSize.Y) ?? Screenshot.Blank(photoSize.X, photoSize.Y);
+        photo.SlideIn(new Vector2(0, -24), WindowAnimation.OpenTime, 0.16f);
     }
 
     void SetTexts(int reward)
     {
         Window.Title.Text = Localize.GetLocalizedString("worth_a_frame");
         text.Text = UtilityGame.NotiShareScreenshotMainmenu;
-        earns.Object.Show(reward > 0);
-        earns.Text = UtilityGame.Format(Localize.GetLocalizedString("first_photo_earns"), UtilityGame.SoulSymbol, reward);
+        rewardText.Object.Show(reward > 0);
+        rewardText.Text = UtilityGame.Format(Localize.GetLocalizedString("first_photo_earns"), UtilityGame.SoulSymbol, reward);
         Resize((reward > 0 ? 446 : 410) + text.FitHeight());
-        Keep.SetText(Localize.GetLocalizedString("keep_it"));
+        Save.SetText(Localize.GetLocalizedString("keep_it"));
         Share.SetText(Localize.GetLocalizedString("show_friends"));
     }
 }

@@ -6,9 +6,9 @@ namespace Krelo.Ui;
 /// <summary>Shows two saved games side by side, with the details by which the player can recognize them.</summary>
 public sealed class WhichGameView : PopupView
 {
-    const float Wide = 720, CardWide = 304, CardHigh = 264, Above = 46;
+    const float Wide = 720, CardWide = 304, CardHigh = 264, TextTop = 46;
 
-    sealed record Card(Label Place, Portrait Hero, Label Name, Label Level, Label Played, Label At, Label Machine);
+    sealed record Card(Label Place, Portrait Hero, Label Name, Label Level, Label Played, Label LastPlayed, Label Device);
 
     Label text = null!;
     Card here = null!, there = null!;
@@ -42,16 +42,16 @@ public sealed class WhichGameView : PopupView
         {
             Window.Title.Text = Localize.GetLocalizedString("which_game");
             text.Text = Localize.GetLocalizedString("which_game_text");
-            Resize(Above + text.FitHeight() + 16 + CardHigh + 40);
-            Write(this.here, here, "game_here");
-            Write(this.there, there, "game_there");
+            Resize(TextTop + text.FitHeight() + 16 + CardHigh + 40);
+            ShowGame(this.here, here, "game_here");
+            ShowGame(this.there, there, "game_there");
             foreach (var button in new[] { Here, There }) button.SetText(Localize.GetLocalizedString("play_this_game"));
         });
         // The game with more progress gets the focus, so that a hasty key press doesn't select the other one.
         Window.FirstFocus = (there.Level, there.At ?? default).CompareTo((here.Level, here.At ?? default)) > 0 ? There : Here;
     }
 
-    static void Write(Card card, SavedGameInfo game, string place)
+    static void ShowGame(Card card, SavedGameInfo game, string place)
     {
         card.Place.Text = Localize.GetLocalizedString(place);
         (card.Hero.Hero, card.Hero.IsLocked) = (Math.Max(0, game.Hero), game.Hero < 0);
@@ -59,7 +59,7 @@ public sealed class WhichGameView : PopupView
         card.Level.Text = game.Hero < 0 ? "" : UtilityGame.Format(Localize.GetLocalizedString("level_number"), game.Level);
         bool isKnown = game.Hero >= 0 && (game.At != null || game.Machine != "");
         card.Played.Text = isKnown ? Localize.GetLocalizedString("last_played") : "";
-        card.At.Text = isKnown && game.At is { } time ? Dates.DayAndHour(time) : "";
-        card.Machine.Text = isKnown ? TypedText.Escape(game.Machine) : "";
+        card.LastPlayed.Text = isKnown && game.At is { } time ? Dates.DayAndHour(time) : "";
+        card.Device.Text = isKnown ? TypedText.Escape(game.Machine) : "";
     }
 }

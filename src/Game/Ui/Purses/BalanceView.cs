@@ -6,17 +6,17 @@ namespace Krelo.Ui;
 /// <summary>The balance of a currency with its icon. A click leads to the shop.</summary>
 public sealed class BalanceView : Pressable
 {
-    const float CountTime = 0.4f, High = 28, Side = 38, MostTea = 100;
+    const float CountTime = 0.4f, High = 28, Side = 38, MaxStamina = 100;
 
     Sprite? ground, coin, plus, strip;
     TextBlock? number, note;
-    long from, to = -1, written = -1;
+    long from, to = -1, drawnAmount = -1;
     double since = -10;
-    string? noted;
+    string? noteText;
 
     public TypeResourcesValue Coin { get; set; }
     /// <summary>Small text below the balance, such as the time until the next stamina point.</summary>
-    public string? Note { get => noted; set { if (noted != value) (noted, note) = (value, null); } }
+    public string? Note { get => noteText; set { if (noteText != value) (noteText, note) = (value, null); } }
 
     /// <summary>The displayed balance, or the one to which the animation counts; negative before the first one.</summary>
     public long Amount => to;
@@ -28,7 +28,7 @@ public sealed class BalanceView : Pressable
     }
 
     protected override float Radius => High / 2;
-    protected override bool IsHeir => false;      // doesn't get the focus when another widget disappears, for example after the last reward was claimed
+    protected override bool CanInheritFocus => false;      // doesn't get the focus when another widget disappears, for example after the last reward was claimed
     protected override void OnResized() => (ground, number) = (null, null);
 
     static string Drawing(TypeResourcesValue coin) =>
@@ -38,10 +38,10 @@ public sealed class BalanceView : Pressable
     {
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
         float top = (Height - High) / 2, t = Math.Clamp((float)(Stage.Clock.RealNow - since) / CountTime, 0, 1);
-        if (noted != null)
+        if (noteText != null)
         {
             painter.Draw(strip ??= Paper.BalancePlate(58, 20), Matrix3x2.CreateTranslation(Width / 2 - 22, top + High - 3) * corner, Tint);
-            note ??= Stage.Service<Typesetter>().Set(noted, new(14, Colour: Pigment.White, Align: Align.Centre), new(58, 20));
+            note ??= Stage.Service<Typesetter>().Set(noteText, new(14, Colour: Pigment.White, Align: Align.Centre), new(58, 20));
             note.Draw(painter, Matrix3x2.CreateTranslation(Width / 2 - 22, top + High - 2) * corner, Tint);
         }
         painter.Draw(ground ??= Paper.BalancePlate(Width, High), Matrix3x2.CreateTranslation(0, top) * corner, Tint);
@@ -50,11 +50,11 @@ public sealed class BalanceView : Pressable
         float big = 20 + 4 * HighlightAmount;
         if (Currency.Of(Coin).IsSold) painter.DrawInto(plus ??= Paper.Plus(24), new(Width - 13 - big / 2, Height / 2 - big / 2, big, big), corner, Tint);
         long now = t >= 1 ? to : from + (long)((to - from) * (double)t);
-        if (now != written || number == null)
+        if (now != drawnAmount || number == null)
         {
-            written = now;
+            drawnAmount = now;
             string text = UtilityGame.ConvertKMT(Math.Max(0, now));
-            if (Coin == TypeResourcesValue.Stamina) text += "/" + MostTea;
+            if (Coin == TypeResourcesValue.Stamina) text += "/" + MaxStamina;
             number = Stage.Service<Typesetter>().Set(text, new(17, Colour: Pigment.White, Align: Align.Right, ShrinkToFit: true), new(Width - 60, High));
         }
         number.Draw(painter, Matrix3x2.CreateTranslation(32, top) * corner, Tint);

@@ -67,7 +67,7 @@ public class ItemGiftCode : Component
 
     // ---- details
 
-    public static bool HasMore(TypeResources kind) =>
+    public static bool HasDetails(TypeResources kind) =>
         UtilityGame.IsItemInventory(kind) || kind is TypeResources.Skin or TypeResources.Hero or TypeResources.ChestItem or TypeResources.RarityItem;
 
     /// <summary>Opens details about a reward: the effects of an item, a costume on its hero, or a hero's page in the album.</summary>
@@ -87,7 +87,7 @@ public class ItemGiftCode : Component
                     menu.OpenPopupAndCloseParent(TypeWindowInMainMenu.Collection);
                     menu.GetPanelControl<IHeroAlbum>(TypeWindowInMainMenu.Collection)?.OnSelectHero(item.id);
                     break;
-                case var kind when HasMore(kind):
+                case var kind when HasDetails(kind):
                     if (AccessoriesHelper.GetItemData(kind, item.id) is { } thing) menu.PostEvent(EventID.ShowInfoItem, thing);
                     break;
             }

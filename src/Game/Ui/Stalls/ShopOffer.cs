@@ -26,14 +26,14 @@ public sealed class ShopOfferView : Widget
 {
     const float ButtonWidth = 144, ButtonHeight = 44, Beside = 13;
 
-    Button thing = null!;
-    Picture picture = null!, over = null!, badge = null!, plate = null!, tick = null!;
+    Button pictureButton = null!;
+    Picture picture = null!, overlay = null!, badge = null!, plate = null!, tick = null!;
     Label title = null!, name = null!, note = null!, badgeText = null!, plateText = null!;
 
     public PriceButton Buy { get; private set; } = null!;
 
     /// <summary>Raised when the offer itself was clicked, not its price.</summary>
-    public event Action? Looked;
+    public event Action? PictureClicked;
 
     /// <param name="side">Size of the drawing.</param>
     public void Build(float side)
@@ -42,11 +42,11 @@ public sealed class ShopOfferView : Widget
         title = Put(floor - side - 64 * large, 38 * large, new(side > 160 ? 38 : 29, Face.Display, Align: Align.Centre, ShrinkToFit: true));
         name = Put(floor - side - 64 * large, 58 * large, new(side > 160 ? 38 : 22, Face.Display, Align: Align.Bottom, Wrap: true, ShrinkToFit: true), 2);
         note = Put(floor - side - 28 * large, 22 * large, new(16 * large, Colour: Pigment.Umber, Align: Align.Centre, ShrinkToFit: true));
-        thing = this.Put<Button>("thing", new(middle - side / 2, floor - side + 2, side, side), b =>
+        pictureButton = this.Put<Button>("thing", new(middle - side / 2, floor - side + 2, side, side), b =>
             (b.Shape, b.Pivot, b.Anchors) = (ButtonShape.Invisible, new(0.5f, 1), Edges.Bottom));
-        thing.Clicked += ShowDetails;
-        picture = thing.Put<Picture>("picture", new(0, 0, side, side));
-        over = thing.Put<Picture>("makes", new(side * 0.3f, side * 0.28f, side * 0.4f, side * 0.4f));
+        pictureButton.Clicked += ShowDetails;
+        picture = pictureButton.Put<Picture>("picture", new(0, 0, side, side));
+        overlay = pictureButton.Put<Picture>("makes", new(side * 0.3f, side * 0.28f, side * 0.4f, side * 0.4f));
         (plate, plateText) = PutPlate(new(middle + side * 0.3f, floor - 36, 68, 28), Pigment.Gold, Pigment.Ink, 0);
         (badge,
             badgeText) = PutPlate(side > 160 ? new(middle - side / 2 - 16, floor - side - 8, 88, 46) : new(middle - side / 2 - 78, floor - side + 10, 80, 46),
@@ -59,7 +59,7 @@ public sealed class ShopOfferView : Widget
     /// <summary>Opens details. An offer without any moves the focus to its price.</summary>
     void ShowDetails()
     {
-        if (thing.Hint != null) { Looked?.Invoke(); return; }
+        if (pictureButton.Hint != null) { PictureClicked?.Invoke(); return; }
         Stage.Service<WidgetInput>().Focus.Set(Buy);
         Tween.Punch(Buy.Object, 0.08f, 0.2f);
     }
@@ -78,10 +78,10 @@ public sealed class ShopOfferView : Widget
     public void Show(ShopOffer ware)
     {
         bool isNamed = ware.Note == "";                    // a name without an amount is close to its drawing and may have two lines
-        thing.Hint = ware.Hint;
+        pictureButton.Hint = ware.Hint;
         (picture.Name, picture.IsGrey) = (ware.Picture, ware.IsSold);
-        over.Object.Show(ware.Overlay != null);
-        over.Name = ware.Overlay ?? "";
+        overlay.Object.Show(ware.Overlay != null);
+        overlay.Name = ware.Overlay ?? "";
         name.Text = isNamed ? ware.Title : "";
         title.Text = isNamed ? "" : ware.Bonus == "" ? ware.Title : $"{ware.Title} [0F6A60FF]{ware.Bonus}[-]";
         note.Text = ware.Note;
@@ -96,7 +96,7 @@ public sealed class ShopOfferView : Widget
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
-        float up = thing.IsHovered ? 1.06f : 1, now = thing.Object.Scale.X;
-        if (now != up) thing.Object.Scale = new(now + (up - now) * 0.3f);
+        float up = pictureButton.IsHovered ? 1.06f : 1, now = pictureButton.Object.Scale.X;
+        if (now != up) pictureButton.Object.Scale = new(now + (up - now) * 0.3f);
     }
 }

@@ -7,14 +7,14 @@ namespace Krelo.Ui;
 public sealed class Scenery : Widget
 {
     /// <summary>Horizontal offset between the centre of the drawings and that of the window.</summary>
-    const float Aside = 40;
+    const float OffsetX = 40;
     const float FrontStart = -60;
     static readonly (string Name, float Parallax)[] layers = [("0_sky", 0), ("1_far", 0.15f), ("2_mid", 0.35f), ("3_near", 0.7f), ("4_ground", 1)];
 
     readonly Sprite?[] sheets = new Sprite?[layers.Length + 1];
     string land = "title";
-    LandLife? life;
-    bool isRead, late;
+    LandMotion? life;
+    bool isRead, isEvening;
 
     /// <summary>Folder name in content/art/lands.</summary>
     public string Land
@@ -28,7 +28,7 @@ public sealed class Scenery : Widget
         }
     }
     /// <summary>Whether to use the evening version, if the land has one.</summary>
-    public bool IsLate { get => late; set { late = value; Land = land; } }
+    public bool IsEvening { get => isEvening; set { isEvening = value; Land = land; } }
     /// <summary>Horizontal scroll position, which moves the layers by different distances (parallax).</summary>
     public float ScrollPosition { get; set; }
     /// <summary>Draws only the foreground layer, in both lower corners.</summary>
@@ -39,20 +39,20 @@ public sealed class Scenery : Widget
     string Drawing(string layer)
     {
         string day = $"lands/{Land}/{layer}";
-        return late && File.Exists(Path.Combine(Stage.Options.Content, "art", day + "_late.svg")) ? day + "_late" : day;
+        return isEvening && File.Exists(Path.Combine(Stage.Options.Content, "art", day + "_late.svg")) ? day + "_late" : day;
     }
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
         if (IsFront) { PaintFront(painter, corner); return; }
-        if (!isRead) (life, isRead) = (LandLife.Of(Stage, Land, late ? Hour.Evening : Hour.Day), true);
-        var air = Air.Fair(Stage.Clock);
+        if (!isRead) (life, isRead) = (LandMotion.Of(Stage, Land, isEvening ? TimeOfDay.Evening : TimeOfDay.Day), true);
+        var air = WindState.FairWeather(Stage.Clock);
         for (int i = 0; i < layers.Length; i++)
         {
             var sheet = Sheet(i);
             float grow = MathF.Max(Width / sheet.Size.X, i == 0 ? Height / sheet.Size.Y : 1), wide = sheet.Size.X * grow;
-            float left = Math.Clamp(Width / 2 + Aside - wide / 2 - ScrollPosition * layers[i].Parallax, MathF.Min(0, Width - wide), 0);
+            float left = Math.Clamp(Width / 2 + OffsetX - wide / 2 - ScrollPosition * layers[i].Parallax, MathF.Min(0, Width - wide), 0);
             var where = Matrix3x2.CreateScale(grow) * Matrix3x2.CreateTranslation(left, i == 0 ? 0 : Height - sheet.Size.Y * grow) * corner;
             life?.Draw(painter, i, true, where, sheet.Size.X, -1, air, tint: Tint);
             painter.Draw(sheet, where, Tint);

@@ -13,13 +13,13 @@ public class AutoLandTests
 {
     const int Stages = 10;
 
-    sealed class Evening : MatchRoom
+    sealed class AutoPlayRun : MatchTestBase
     {
         /// <summary>Share of the time in which the hero stands idle, and number of quick turns to and fro per second.</summary>
-        public float Idle, Restless;
+        public float Idle, TurnsPerSecond;
         readonly Player plan;
 
-        public Evening(int seed) : base(seed) => plan = new Player(ObjectDataManager.Instance, seed, PlayerSkill.Typical).Until(new(0, Stages - 1));
+        public AutoPlayRun(int seed) : base(seed) => plan = new Player(ObjectDataManager.Instance, seed, PlayerSkill.Typical).Until(new(0, Stages - 1));
 
         public bool Play(int hero, int number)
         {
@@ -42,7 +42,7 @@ public class AutoLandTests
                 (x, left) = (Hero.positionX, Hero.flipChar);
                 return Match.canBackToMenu;
             }, Match.timeToFinish + 10);
-            (Idle, Restless) = (Idle + idle / free / Stages, Restless + restless / free / Stages);
+            (Idle, TurnsPerSecond) = (Idle + idle / free / Stages, TurnsPerSecond + restless / free / Stages);
             return Match.isWinGame;
         }
     }
@@ -54,10 +54,10 @@ public class AutoLandTests
         var (won, idle, restless) = (new int[5], new float[5], new float[5]);
         ParallelRuns.Run(won.Length, hero =>
         {
-            using var evening = new Evening(7);
+            using var evening = new AutoPlayRun(7);
             for (int number = 1; number <= Stages; number++)
                 if (evening.Play(hero, number)) won[hero]++;
-            (idle[hero], restless[hero]) = (evening.Idle, evening.Restless);
+            (idle[hero], restless[hero]) = (evening.Idle, evening.TurnsPerSecond);
         });
         Assert.All(won, number => Assert.InRange(number, 8, Stages));
         Assert.All(idle, share => Assert.InRange(share, 0, 0.12f));
@@ -66,7 +66,7 @@ public class AutoLandTests
 }
 
 /// <summary>Checks the cost of a decision of the AI.</summary>
-public class MindCostTests(ITestOutputHelper output) : MatchRoom
+public class AICostTests(ITestOutputHelper output) : MatchTestBase
 {
     [Theory]
     [InlineData(0), InlineData(2), InlineData(4)]

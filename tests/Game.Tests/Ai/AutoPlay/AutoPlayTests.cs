@@ -7,17 +7,17 @@ namespace Krelo.Tests.Ai;
 /// <summary>Checks which heroes get an AI, and the switches of Auto.</summary>
 public class AutoPlayTests : ArenaTest
 {
-    sealed class Played(TypeMode mode) : Battle
+    sealed class FakeBattle(TypeMode mode) : Battle
     {
         public override TypeMode CurrentModePlay => mode;
     }
 
     PlayerController Enter(TypeMode mode, int hero = 0, bool isEnemy = false)
     {
-        var somebody = stage.Templates.Make(HeroTemplates.Path(hero))!.Get<PlayerController>()!;
-        somebody.isEnemy = isEnemy;
-        stage.Provide<Battle>(new Played(mode));
-        return somebody;
+        var character = stage.Templates.Make(HeroTemplates.Path(hero))!.Get<PlayerController>()!;
+        character.isEnemy = isEnemy;
+        stage.Provide<Battle>(new FakeBattle(mode));
+        return character;
     }
 
     [Theory]

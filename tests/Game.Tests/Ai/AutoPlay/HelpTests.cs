@@ -18,17 +18,17 @@ public class HelpTests
     const int Heroes = Curve.Heroes, First = 1;
 
     /// <summary>Multiples of the recommended power with which a stage has become easy, and very easy.</summary>
-    const float Outgrown = 2, Long = 3.5f;
+    const float EasyFactor = 2, VeryEasyFactor = 3.5f;
 
     /// <summary>Result of a fight. 0 stars are a defeat; Idle has the seconds for which the hero stood still beside an enemy.</summary>
-    readonly record struct End(int Stars, float Health, float Seconds, float Idle);
+    readonly record struct RunResult(int Stars, float Health, float Seconds, float Idle);
 
-    sealed class Evening(int luck) : CampaignRoom(luck)
+    sealed class AutoPlayRun(int seed) : CampaignTestBase(seed)
     {
         public double Now => stage.Clock.Now;
 
         /// <summary>Plays a stage with nothing but Auto.</summary>
-        public End Fight(int place, Kit kit, int hero, Action? watch = null)
+        public RunResult Fight(int place, Kit kit, int hero, Action? watch = null)
         {
             Enter(place, kit, hero);
             GameManager.Instance.isActivedAutoAttack = GameManager.Instance.isActivedAutoSkill = true;
@@ -57,23 +57,23 @@ public class HelpTests
     /// <summary>What a typical player has when coming to each stage, or later with this multiple of its recommended power.</summary>
     static Kit[] Kits(float times = 0)
     {
-        using var evening = new Evening(1);
+        using var evening = new AutoPlayRun(1);
         var plan = new Player(ObjectDataManager.Instance, 1, PlayerSkill.Typical).Until(new(times == 0 ? 0 : 2, StagePlan.Places - 1));
         if (times == 0) return [.. Enumerable.Range(0, StagePlan.Places).Select(place => plan.KitsByStage[new(0, place)].First)];
-        var all = plan.KitsByStage.Values.Select(kits => kits.Won).OrderBy(Evening.PowerOf).ToList();
+        var all = plan.KitsByStage.Values.Select(kits => kits.Won).OrderBy(AutoPlayRun.PowerOf).ToList();
         return [.. from place in Enumerable.Range(0, StagePlan.Places)
                    let asked = times * StagePower.Of(TypeLevelMap.Normal, place / Curve.Stages, place % Curve.Stages)
-                   select all.Find(kit => Evening.PowerOf(kit) >= asked) ?? all[^1]];
+                   select all.Find(kit => AutoPlayRun.PowerOf(kit) >= asked) ?? all[^1]];
     }
 
     /// <summary>Plays stages with all heroes. The results are grouped by stage.</summary>
-    static End[][] Play(int[] places, Kit[] kits, int evenings = 1)
+    static RunResult[][] Play(int[] places, Kit[] kits, int evenings = 1)
     {
-        var ends = new End[places.Length * Heroes * evenings];
+        var ends = new RunResult[places.Length * Heroes * evenings];
         ParallelRuns.Run(ends.Length, i =>
         {
-            var (at, luck) = (i / Heroes % places.Length, i / Heroes / places.Length);
-            using var evening = new Evening(1 + places[at] + StagePlan.Places * luck);
+            var (at, seed) = (i / Heroes % places.Length, i / Heroes / places.Length);
+            using var evening = new AutoPlayRun(1 + places[at] + StagePlan.Places * seed);
             ends[i] = evening.Fight(places[at], kits[places[at]], i % Heroes);
         });
         return [.. places.Select((_, at) => ends.Where((_, i) => i / Heroes % places.Length == at).ToArray())];
@@ -88,7 +88,7 @@ public class HelpTests
         const int lesson = 8;                              // the first stages, where players try Auto for the first time
         var places = Every(2);
         var ends = Play(places, Kits());
-        static float Lost(IEnumerable<End> ends) => ends.Average(end => end.Stars == 0 ? 1f : 0);
+        static float Lost(IEnumerable<RunResult> ends) => ends.Average(end => end.Stars == 0 ? 1f : 0);
         Assert.All(places.Zip(ends).GroupBy(pair => pair.First / Curve.Stages), land => Assert.InRange(Lost(land.SelectMany(pair => pair.Second)), 0, most));
         Assert.InRange(Lost(places.Zip(ends).Where(pair => pair.First < lesson).SelectMany(pair => pair.Second)), 0, 0.1f);
         for (int hero = 0; hero < Heroes; hero++)
@@ -102,7 +102,7 @@ public class HelpTests
     [Fact]
     public void Auto_wins_easy_stages_with_three_stars()
     {
-        var ends = Play(Every(5), Kits(Outgrown));
+        var ends = Play(Every(5), Kits(EasyFactor));
         for (int hero = 0; hero < Heroes; hero++) Assert.InRange(ends.Count(stage => stage[hero].Stars == 3) / (float)ends.Length, 0.8f, 1);
     }
 
@@ -112,7 +112,7 @@ public class HelpTests
     {
         const int place = 6, slot = 1;
         var kit = Kits()[place] with { Skills = [100, 0, 500, 0] };
-        using var evening = new Evening(1);
+        using var evening = new AutoPlayRun(1);
         int used = 0;
         bool wasReady = true;
         evening.Fight(place, kit, 0, () =>
@@ -130,7 +130,7 @@ public class HelpTests
     public void Auto_doesnt_back_off_from_harmless_enemies()
     {
         const int bridge = 11;
-        Assert.All(Play([bridge], Kits(Long))[0], end => Assert.InRange(end.Seconds, 0, 110));
+        Assert.All(Play([bridge], Kits(VeryEasyFactor))[0], end => Assert.InRange(end.Seconds, 0, 110));
     }
 
     [Fact]
@@ -138,13 +138,13 @@ public class HelpTests
     {
         if (Environment.GetEnvironmentVariable("HELP") is not { Length: > 0 } file) return;
         var places = Every(1);
-        var (fresh, old) = (Play(places, Kits(), 2), Play(places, Kits(Outgrown)));
+        var (fresh, old) = (Play(places, Kits(), 2), Play(places, Kits(EasyFactor)));
         File.WriteAllLines(file, ["| Stage | New: falls | stars of the five, twice | health left | Outgrown: stars | health left |",
             "|---|--:|---|--:|---|--:|",
             .. places.Select((place, at) => $"| {place / Curve.Stages + 1}-{place % Curve.Stages + 1} | {fresh[at].Average(end => end.Stars == 0 ? 1 : 0):0 %} "
                 + $"| {Stars(fresh[at][..Heroes])} {Stars(fresh[at][Heroes..])} | {fresh[at].Average(end => end.Health):0 %} "
                 + $"| {Stars(old[at])} | {old[at].Average(end => end.Health):0 %} |")]);
 
-        static string Stars(End[] ends) => string.Concat(ends.Select(end => end.Stars));
+        static string Stars(RunResult[] ends) => string.Concat(ends.Select(end => end.Stars));
     }
 }

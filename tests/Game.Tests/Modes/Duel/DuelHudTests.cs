@@ -8,7 +8,7 @@ using Krelo.Profile;
 namespace Krelo.Tests.Modes;
 
 /// <summary>The HUD of a duel, and its result window.</summary>
-public class DuelHudTests : DuelRoom
+public class DuelHudTests : DuelTestBase
 {
     static ControlUIPVP Hud => (ControlUIPVP)ControlUIModeBase.controls!;
 
@@ -64,7 +64,7 @@ public class DuelHudTests : DuelRoom
         Assert.False(hero.flipChar);
         stage.Service<Input>().ClickOn(Hud.btnIconAttack);
         Until(() => hero.isAttack, 1);
-        Assert.Equal((true, suggests), (hero.flipChar, hero.suggested > 0));
+        Assert.Equal((true, suggests), (hero.flipChar, hero.lastWalkHint > 0));
     }
 
     [Fact]
@@ -101,7 +101,7 @@ public class DuelHudTests : DuelRoom
         ModeManager.Instance.CurrentModePlay = mode;
         DataSceneManager.Instance.SaveDataPVP(2, DuelScene.Fighter(1));
         Assert.True(FightingControlMode.Enter());
-        Assert.Equal(("duel-plate", HudText.Of(name)), (SceneManager.Instance.Journey!.Land, SceneManager.Instance.Journey.Name));
+        Assert.Equal(("duel-plate", HudText.Of(name)), (SceneManager.Instance.Destination!.Land, SceneManager.Instance.Destination.Name));
     }
 
     [Fact]
@@ -158,8 +158,8 @@ public class DuelHudTests : DuelRoom
     {
         var match = Begin();
         match.eController!.stat.health.SetPercent(0.2f);
-        (match.eController.cupsOfHealth, match.mController.cupsOfHealth) = (theirs, mine);
-        Assert.All(Enumerable.Range(0, 40), _ => Assert.Equal(isTold, ControlUIWinLosePVP.WordsFor(match, false) == HudText.Of("defeat_4")));
+        (match.eController.healingPotions, match.mController.healingPotions) = (theirs, mine);
+        Assert.All(Enumerable.Range(0, 40), _ => Assert.Equal(isTold, ControlUIWinLosePVP.ResultMessage(match, false) == HudText.Of("defeat_4")));
     }
 
     [Theory]
@@ -169,7 +169,7 @@ public class DuelHudTests : DuelRoom
     {
         var match = Begin();
         match.mController.stat.health.SetPercent(health);
-        Assert.Equal(isTold, Enumerable.Range(0, 80).Any(_ => ControlUIWinLosePVP.WordsFor(match, true) == HudText.Of("victory_1")));
+        Assert.Equal(isTold, Enumerable.Range(0, 80).Any(_ => ControlUIWinLosePVP.ResultMessage(match, true) == HudText.Of("victory_1")));
     }
 
     [Theory]
@@ -179,13 +179,13 @@ public class DuelHudTests : DuelRoom
     public void Defeat_message_names_the_advantage_of_the_rival(int rival, int gear, float toBlows, float toSkills, string key)
     {
         var match = Begin(theirs: DuelScene.Fighter(rival, gear: gear));
-        match.eController!.cupsOfHealth = 3;
-        match.mController.lostToBlows = toBlows;
+        match.eController!.healingPotions = 3;
+        match.mController.lostToHits = toBlows;
         match.mController.lostToSkills = toSkills;
         match.mController.isDead = true;
-        Assert.StartsWith(HudText.Of(key).Split('{')[0], ControlUIWinLosePVP.WordsFor(match, false));
+        Assert.StartsWith(HudText.Of(key).Split('{')[0], ControlUIWinLosePVP.ResultMessage(match, false));
         match.eController.stat.health.SetPercent(0.05f);
-        Assert.Equal(HudText.Of("defeat_close", 5), ControlUIWinLosePVP.WordsFor(match, false));
+        Assert.Equal(HudText.Of("defeat_close", 5), ControlUIWinLosePVP.ResultMessage(match, false));
     }
 
     [Fact]

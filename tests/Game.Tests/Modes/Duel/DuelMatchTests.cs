@@ -10,12 +10,12 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.Modes;
 
-public class DuelMatchTests : DuelRoom
+public class DuelMatchTests : DuelTestBase
 {
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
     static (long, long) Purse => (Wallet.GetResourceGold(), Wallet.GetResourceSoul());
 
-    static void Beat(PlayerController? hero) => hero!.stat.health.Minus(float.MaxValue);
+    static void Kill(PlayerController? hero) => hero!.stat.health.Minus(float.MaxValue);
 
     [Fact]
     public void Heroes_wait_for_the_introduction_and_the_clock_stops_at_the_end()
@@ -28,7 +28,7 @@ public class DuelMatchTests : DuelRoom
         Until(() => match.isStarted, 5);
         Assert.True(match.mController.isControl && match.eController!.isControl);
         match.TotalTimePlay = 178;
-        Beat(match.eController);
+        Kill(match.eController);
         match.GameOver(false);                             // both heroes are defeated: only the first defeat counts
         Until(() => match.canBackToMenu, 20);
         Assert.Equal((178, true, 1, 0), (match.TotalTimePlay, match.isWinGame, Record.battleWin, Record.battleLose));
@@ -95,7 +95,7 @@ public class DuelMatchTests : DuelRoom
         var match = Begin(gold: 3000, soul: 5);
         Assert.Equal((true, 3000, 5), (Record.isPlayingBattlePVP, Record.goldBet, Record.soulBet));      // closing the game now would cost the bet
         var (gold, soul) = Purse;
-        Beat(wins ? match.eController : match.mController);
+        Kill(wins ? match.eController : match.mController);
         Until(() => match.canBackToMenu, 20);
         Assert.Equal(wins ? (gold + 3000, soul + 5 + pays) : (gold - 1500, soul - 2), Purse);
         Assert.Equal((false, 0, 0), (Record.isPlayingBattlePVP, Record.goldBet, Record.soulBet));
@@ -167,7 +167,7 @@ public class DuelMatchTests : DuelRoom
         Until(() => !cup.isTake, 1);
         Until(() => cup.isTake, 2);
         Assert.Equal(isMine, match.mController.stat.health.GetPercent() > match.eController.stat.health.GetPercent());
-        Assert.Equal(isMine ? (1, 0) : (0, 1), (match.mController.cupsOfHealth, match.eController.cupsOfHealth));
+        Assert.Equal(isMine ? (1, 0) : (0, 1), (match.mController.healingPotions, match.eController.healingPotions));
     }
 
     [Fact]

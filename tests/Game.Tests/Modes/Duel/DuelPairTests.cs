@@ -6,7 +6,7 @@ using Krelo.Pvp;
 namespace Krelo.Tests.Modes;
 
 /// <summary>Duels between all pairs of heroes, and the strength of each hero in a duel.</summary>
-public class DuelPairTests() : DuelRoom(7)
+public class DuelPairTests() : DuelTestBase(7)
 {
     const int Heroes = 5;
 
@@ -20,7 +20,7 @@ public class DuelPairTests() : DuelRoom(7)
         for (int theirs = 0; theirs < Heroes; theirs++)
         {
             var match = Begin(DuelScene.Fighter(mine), DuelScene.Fighter(theirs), (mine + theirs) % ManagerPVPMode.countMapRandom);
-            SecondMind.Wake(match.mController);
+            DuelAutoPlay.EnableAI(match.mController);
             float took = Until(() => match.isGameFinished, ManagerPVPMode.TimeGameOver + 1);
             Assert.True(took > 10, $"{mine} against {theirs} was over after {took} s");
             Assert.InRange(match.TotalTimePlay, 0, ManagerPVPMode.TimeGameOver);
@@ -61,7 +61,7 @@ public class DuelPairTests() : DuelRoom(7)
             return sum() - before;
         }
         var input = stage.Service<Engine.Input>();
-        float blow = Lost(() => victim.lostToBlows, () => input.Tap(Engine.Key.J));
+        float blow = Lost(() => victim.lostToHits, () => input.Tap(Engine.Key.J));
         float skill = Lost(() => victim.lostToSkills, () => hero.skillController.UseSkillIndex(0));
         Assert.InRange(skill / blow, 1, 6);
     }

@@ -15,7 +15,7 @@ public class LadderMatchTests : ServerTest
     AllDataGroupMem group = null!;
 
     static ManagerLadderMode Match => (ManagerLadderMode)ManagerModeBase.Instance!;
-    AllDataGroupMem Told => Answer<int, AllDataGroupMem?>(done =>
+    AllDataGroupMem ServerGroup => Answer<int, AllDataGroupMem?>(done =>
     {
         stage.Service<Settings>().Remove(UtilityGame.KeyTimeGetGroupDataLadder + Hub.selectedSlotId);
         client.ModuleLadder.GetGroupData(Hub.currentDataPlayer!.GetPVPId(), 2, done);
@@ -29,7 +29,7 @@ public class LadderMatchTests : ServerTest
         Answer<int>(done => client.ModuleLadder.UpdateDataPlayer(Record.Write(hero), done));
         var (_, season) = Answer<int, TimeAndSesionLadder?>(client.ModuleLadder.GetTimeEndLadder);
         Hub.currentDataPlayer!.lastSeasonLadder = season!.ss;
-        group = Told;
+        group = ServerGroup;
         Fight();
     }
 
@@ -56,8 +56,8 @@ public class LadderMatchTests : ServerTest
         Hub.dataAccount.dataEventLadder.winLadder = [3, 50];
         long points = Points;
         End(true);
-        Until(() => Told.ldid.Contains(rival));
-        Assert.Equal((1, points + 5), (Told.pdt.wi, Points));
+        Until(() => ServerGroup.ldid.Contains(rival));
+        Assert.Equal((1, points + 5), (ServerGroup.pdt.wi, Points));
         Assert.Equal([3, 50], Hub.dataAccount.dataEventLadder.winLadder);
         Assert.False(UnreportedFights.IsOpen);
 
@@ -125,7 +125,7 @@ public class LadderMatchTests : ServerTest
         Assert.True(Answer<bool>(done => client.SendSetLock(false, done)));
         UnreportedFights.Report();
         Until(() => !UnreportedFights.IsOpen);
-        Assert.Equal(1, Told.pdt.wi);
+        Assert.Equal(1, ServerGroup.pdt.wi);
 
         group.ldtu.RemoveAt(0);
         Fight();
@@ -150,6 +150,6 @@ public class LadderMatchTests : ServerTest
             new() { password = server.Secrets.Password, passwordCrypt = server.Secrets.Phrase, consoleKey = server.Secrets.ConsoleKey });
         if (isLate) End(false);
         else Fight();
-        Until(() => Told.pdt.wi == 1);
+        Until(() => ServerGroup.pdt.wi == 1);
     }
 }

@@ -8,7 +8,7 @@ namespace Krelo.Tests.Modes;
 public class StubbornTests
 {
     const int Heroes = 5, Stages = 90;
-    const float Stubborn = 40;
+    const float StubbornSeconds = 40;
 
     static readonly string fights = Environment.GetEnvironmentVariable("STUBBORN") ?? "1-24";
 
@@ -34,9 +34,9 @@ public class StubbornTests
 
     static string? Fight(int seed)
     {
-        var grounds = Enum.GetValues<Ground>();
+        var grounds = Enum.GetValues<MatchKind>();
         int place = seed / grounds.Length;
         using var run = new StubbornRun(seed);
-        return run.Play(grounds[seed % grounds.Length], place * 7 % Stages, (place + place / Stages) % Heroes, Stubborn);
+        return run.Play(grounds[seed % grounds.Length], place * 7 % Stages, (place + place / Stages) % Heroes, StubbornSeconds);
     }
 }

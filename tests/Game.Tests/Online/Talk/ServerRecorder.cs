@@ -11,19 +11,19 @@ namespace Krelo.Tests.Online;
 /// <summary>Sends requests to a server, and records its responses and the changed rows of its database.</summary>
 sealed partial class ServerRecorder(string folder) : IAsyncDisposable
 {
-    const int Shown = 240, ShownOfField = 54, MostAtOnce = 59;  // one more arrives in the server's next second
+    const int MaxLineLength = 240, MaxFieldLength = 54, MaxPerSecond = 59;  // one more arrives in the server's next second
     const string Password = "the-password-of-everybody", Phrase = "sixteen-letters!", ConsoleKey = "the-key-of-the-console";
     /// <summary>Time advances with each request and is rounded up after a pause, so that an additional request changes nothing after the next pause.</summary>
     static readonly TimeSpan step = TimeSpan.FromSeconds(20), rest = TimeSpan.FromMinutes(10);
     /// <summary>Columns and settings that change with every request.</summary>
-    static readonly string[] untold = ["latest_time", "addresses", "seen", "key", "owner"];
+    static readonly string[] ignoredColumns = ["latest_time", "addresses", "seen", "key", "owner"];
 
     readonly HttpClient web = new();
-    readonly Chance luck = new();
+    readonly RequestRandom random = new();
     /// <summary>Times of requests, and repeated requests of the current chapter.</summary>
     readonly HashSet<DateTime> moments = [];
-    readonly Dictionary<string, int> asked = [];
-    Dictionary<string, Dictionary<string, string>> kept = [];
+    readonly Dictionary<string, int> requestCounts = [];
+    Dictionary<string, Dictionary<string, string>> lastRows = [];
     GameServer? server;
     int signed;
     /// <summary>Keeps requests below the rate limit.</summary>
@@ -35,7 +35,7 @@ sealed partial class ServerRecorder(string folder) : IAsyncDisposable
     /// <summary>Recorded lines, shortened, with a digest of the full line.</summary>
     public List<string> Lines { get; } = [];
     /// <summary>The full lines.</summary>
-    public List<string> Words { get; } = [];
+    public List<string> FullLines { get; } = [];
 
     public async ValueTask DisposeAsync()
     {
@@ -48,23 +48,23 @@ sealed partial class ServerRecorder(string folder) : IAsyncDisposable
     public async Task Begin(string chapter, DateTime at)
     {
         if (at > Now) Now = at;
-        asked.Clear();
+        requestCounts.Clear();
         Write($"== {chapter}, {Now:yyyy-MM-dd HH:mm}");
         if (server == null) await Start();
     }
 
-    public void Rest() => Now = Now.AddTicks(rest.Ticks - Now.Ticks % rest.Ticks);
+    public void RoundUpTime() => Now = Now.AddTicks(rest.Ticks - Now.Ticks % rest.Ticks);
 
     public async Task Start()
     {
         if (server != null) await server.DisposeAsync();
-        luck.Begin("start");
+        random.Begin("start");
         server = await GameServer.Start(new()
         {
-            Folder = folder, Facts = WriteFacts(), Clock = () => Now, Uptime = () => Now - DateTime.UnixEpoch,
-            Secrets = new(Password, Phrase, ConsoleKey), Random = luck, Log = line => Write("  it says: " + line),
+            Folder = folder, GameDataPath = WriteFacts(), Clock = () => Now, Uptime = () => Now - DateTime.UnixEpoch,
+            Secrets = new(Password, Phrase, ConsoleKey), Random = random, Log = line => Write("  it says: " + line),
         });
-        Look();
+        RecordChangedRows();
     }
 
     /// <summary>Writes fixed game data, so that changes of the balance don't affect the record.</summary>
@@ -72,7 +72,7 @@ sealed partial class ServerRecorder(string folder) : IAsyncDisposable
     {
         var path = Path.Combine(folder, "facts.json");
         int[] steps = [.. Enumerable.Range(1, 500)];
-        File.WriteAllText(path, JsonSerializer.Serialize(new Facts
+        File.WriteAllText(path, JsonSerializer.Serialize(new GameData
         {
             power = [.. steps.Select(level => 100 * level)], weapons = [.. steps.Take(150).Select(level => 40 * level)],
             armours = [.. steps.Take(150).Select(level => 20 * level)],
@@ -94,44 +94,44 @@ sealed partial class ServerRecorder(string folder) : IAsyncDisposable
 
     /// <param name="form">Fields as "id=… na=…", with "_" for a space.</param>
     /// <param name="sign">Field to sign.</param>
-    /// <param name="again">Repeats the last signed request unchanged.</param>
-    public async Task<JsonNode?> Ask(string who, string route, string form = "", string password = Password, string? sign = null, bool again = false)
+    /// <param name="isRepeated">Repeats the last signed request unchanged.</param>
+    public async Task<JsonNode?> Ask(string who, string route, string form = "", string password = Password, string? sign = null, bool isRepeated = false)
     {
         Now += step;
         moments.Add(Now);
-        luck.Begin($"{who} {route} {asked[who + route] = asked.GetValueOrDefault(who + route) + 1}");
+        random.Begin($"{who} {route} {requestCounts[who + route] = requestCounts.GetValueOrDefault(who + route) + 1}");
         var fields = form.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(field => field.Split('=', 2))
             .ToDictionary(field => field[0], field => field[1].Replace('_', ' '));
         Wait();
         using var request = new HttpRequestMessage(form == "" ? HttpMethod.Get : HttpMethod.Post, server!.Address + route);
         if (form != "") request.Content = new FormUrlEncodedContent(fields.Append(new("pa", password)));
         request.Headers.Add("ow", $"the-key-of-{who}-and-nobody-else");
-        if (sign != null) Sign(request, fields[sign], again);
+        if (sign != null) Sign(request, fields[sign], isRepeated);
         using var reply = await web.SendAsync(request);
         var text = await reply.Content.ReadAsStringAsync();
         var answer = text == "" ? null : Open(JsonNode.Parse(text));
         string[] said = [who + (password == Password ? "" : "!"), route,
-            .. fields.Where(field => field.Key != "id").Select(field => $"{field.Key}={Named(Plain(field.Value))}")];
-        Write(string.Join(' ', said.Select(word => word.Length > ShownOfField ? word[..ShownOfField] + "…" : word)),
+            .. fields.Where(field => field.Key != "id").Select(field => $"{field.Key}={ReplaceNumbers(Unpack(field.Value))}")];
+        Write(string.Join(' ', said.Select(word => word.Length > MaxFieldLength ? word[..MaxFieldLength] + "…" : word)),
             $" -> {(reply.IsSuccessStatusCode ? "" : (int)reply.StatusCode)}{answer?.ToJsonString()}");
-        Look();
+        RecordChangedRows();
         return answer;
     }
 
     void Wait()
     {
         long Second() => Environment.TickCount64 / 1000;
-        while (pace.Second == Second() && pace.Asked >= MostAtOnce) Thread.Sleep(20);
+        while (pace.Second == Second() && pace.Asked >= MaxPerSecond) Thread.Sleep(20);
         pace = (Second(), pace.Second == Second() ? pace.Asked + 1 : 1);
     }
 
-    public Task Steer(string route, string form) => Ask("operator", route, form, password: ConsoleKey);
+    public Task AskAsOperator(string route, string form) => Ask("operator", route, form, password: ConsoleKey);
 
     static string Digest(string of) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(of)));
 
-    void Sign(HttpRequestMessage request, string text, bool again)
+    void Sign(HttpRequestMessage request, string text, bool isRepeated)
     {
-        var (time, phrase) = ($"2027{(again ? signed : ++signed)}", Encoding.ASCII.GetBytes(Phrase));
+        var (time, phrase) = ($"2027{(isRepeated ? signed : ++signed)}", Encoding.ASCII.GetBytes(Phrase));
         var header = JsonSerializer.Serialize(new { tr = time, pa = Password, hdt = Digest(text) });
         using var aes = Aes.Create();
         aes.Key = phrase;
@@ -148,25 +148,25 @@ sealed partial class ServerRecorder(string folder) : IAsyncDisposable
         else if (node is JsonArray list)
             for (int i = 0; i < list.Count; i++) list[i] = Open(list[i]?.DeepClone());
         else if (node is JsonValue value && value.TryGetValue(out string? text)
-            && ((Packed.Unpack(text, Packed.MaxGame) ?? text) is ['{' or '[', ..] and var inside)) return Open(JsonNode.Parse(inside));
+            && ((CompressedText.Unpack(text, CompressedText.MaxGame) ?? text) is ['{' or '[', ..] and var inside)) return Open(JsonNode.Parse(inside));
         return node;
     }
 
     // ---- database
 
     /// <summary>Records all rows that have changed since the last call.</summary>
-    public void Look()
+    public void RecordChangedRows()
     {
         var now = Rows();
-        foreach (var row in kept.Keys.Union(now.Keys).Order(StringComparer.Ordinal))
+        foreach (var row in lastRows.Keys.Union(now.Keys).Order(StringComparer.Ordinal))
         {
-            var (before, after) = (kept.GetValueOrDefault(row), now.GetValueOrDefault(row));
+            var (before, after) = (lastRows.GetValueOrDefault(row), now.GetValueOrDefault(row));
             if (after == null) Write($"  {row} is gone");
             else if (after.Where(cell => before == null ? cell.Value is not ("" or "0") : before[cell.Key] != cell.Value)
                 .Select(cell => $"{cell.Key} {(before == null ? "" : before[cell.Key] + " > ")}{cell.Value}").ToList() is { Count: > 0 } cells)
                 Write($"  {row}: {string.Join(", ", cells)}");
         }
-        kept = now;
+        lastRows = now;
     }
 
     Dictionary<string, Dictionary<string, string>> Rows()
@@ -183,9 +183,9 @@ sealed partial class ServerRecorder(string folder) : IAsyncDisposable
             using var rows = ask.ExecuteReader();
             while (rows.Read())
             {
-                var cells = Enumerable.Range(0, rows.FieldCount).ToDictionary(rows.GetName, i => Plain(rows[i]));
+                var cells = Enumerable.Range(0, rows.FieldCount).ToDictionary(rows.GetName, i => Unpack(rows[i]));
                 var name = $"{table} {string.Join(' ', cells.Where(cell => keys.Contains(cell.Key)).Select(cell => cell.Value))}";
-                if (!untold.Any(name.EndsWith)) all[name] = cells.Where(cell => !keys.Contains(cell.Key) && !untold.Contains(cell.Key)).ToDictionary();
+                if (!ignoredColumns.Any(name.EndsWith)) all[name] = cells.Where(cell => !keys.Contains(cell.Key) && !ignoredColumns.Contains(cell.Key)).ToDictionary();
             }
         }
         return all;
@@ -201,25 +201,25 @@ sealed partial class ServerRecorder(string folder) : IAsyncDisposable
         }
     }
 
-    static string Plain(object value) => value is string text ? Packed.Unpack(text, Packed.MaxGame) ?? text : $"{value}";
+    static string Unpack(object value) => value is string text ? CompressedText.Unpack(text, CompressedText.MaxGame) ?? text : $"{value}";
 
     /// <param name="answer">Shortened separately.</param>
     void Write(string line, string answer = "")
     {
-        var whole = Named(line + answer);
-        Words.Add(whole);
-        var (first, second) = (Named(line), Named(answer));
-        Lines.Add(whole.Length <= Shown ? whole : $"{Cut(first, answer == "" ? Shown : Shown * 2)}{Cut(second, Shown - 40)}… {Digest(whole)[..4]}");
+        var whole = ReplaceNumbers(line + answer);
+        FullLines.Add(whole);
+        var (first, second) = (ReplaceNumbers(line), ReplaceNumbers(answer));
+        Lines.Add(whole.Length <= MaxLineLength ? whole : $"{Cut(first, answer == "" ? MaxLineLength : MaxLineLength * 2)}{Cut(second, MaxLineLength - 40)}… {Digest(whole)[..4]}");
         static string Cut(string text, int most) => text.Length > most ? text[..most] : text;
     }
 
     /// <summary>Replaces account numbers by names, and times by descriptions.</summary>
-    string Named(string line) =>
-        names.Aggregate(Moments().Replace(line, Moment).Replace(folder, "FOLDER").ReplaceLineEndings(" "),
+    string ReplaceNumbers(string line) =>
+        names.Aggregate(Moments().Replace(line, DescribeTime).Replace(folder, "FOLDER").ReplaceLineEndings(" "),
             (text, name) => text.Replace(name.Number, name.Name));
 
     /// <summary>Describes a time relative to the current request.</summary>
-    string Moment(Match text)
+    string DescribeTime(Match text)
     {
         var time = text.Length == 10 ? DateTime.UnixEpoch.AddSeconds(long.Parse(text.Value))
             : DateTime.TryParseExact(text.Value, "yyyyMMddHHmmss", null, default, out var read) ? read : default;
@@ -230,7 +230,7 @@ sealed partial class ServerRecorder(string folder) : IAsyncDisposable
     private static partial Regex Moments();
 
     /// <summary>Random numbers that depend only on the current request.</summary>
-    sealed class Chance : Random
+    sealed class RequestRandom : Random
     {
         Random now = new(0);
 

@@ -11,25 +11,25 @@ public sealed class TalkTests
     static readonly string file = Path.Combine(Folders.Content, "..", "tests", "Game.Tests", "Online", "Talk", "talk.txt");
 
     /// <summary>A player with the results that he reports.</summary>
-    sealed class TestPlayer(string name, long account, int hero, int level, bool isGood, string edition = "")
+    sealed class TestPlayer(string name, long account, int hero, int level, bool isHonest, string edition = "")
     {
         public readonly string Name = name, Account = edition + account, Id = $"{edition}{account}0";
-        public readonly bool IsGood = isGood;
-        public int Level = level, Duels, Won, Week = 1000, Life = 1000, PaidWeek, PaidSeason, Copy;
-        public string LastCopy = "";
+        public readonly bool IsHonest = isHonest;
+        public int Level = level, Duels, Won, WeekPoints = 1000, LifetimePoints = 1000, PaidWeek, PaidSeason, BackupVersion;
+        public string LastBackup = "";
 
-        public string Hero(int power = 0) => Packed.Pack(
+        public string Hero(int power = 0) => CompressedText.Pack(
             $$"""{"id":"{{Id}}","h":{{hero}},"l":{{Level}},"w":{{Level / 2}},"a":{{Level / 3}},"r":{{Level / 4}},"v":{{Level / 5}},"e":12.5,"sn":{{hero - 1}},"n":"{{Name}}","po":{{(power > 0 ? power : 180 * Level)}},"sl":[0,1,{{100 * hero}},2],"al":[1,3,2,1]}""");
 
         public string Result(int kind, int points, int key = 0) =>
             $$"""data={"tr":{{kind}},"id":"{{Id}}","na":"{{Name}}","hi":{{hero}},"lv":{{Level}},"rp":{{points}},"mp":{{key}}}""";
 
-        public string Game(int number) => Packed.Pack($$"""{"listDataSaving":[{"key":"a","value":"{\"n\":{{number}}}"},{"key":"b","value":"{\"of\":\"{{Name}}\"}"},{"key":"c","value":"{}"}]}""");
+        public string Game(int number) => CompressedText.Pack($$"""{"listDataSaving":[{"key":"a","value":"{\"n\":{{number}}}"},{"key":"b","value":"{\"of\":\"{{Name}}\"}"},{"key":"c","value":"{}"}]}""");
     }
 
-    readonly TestPlayer umber = new("Umber", 100_000_000_001, hero: 1, level: 38, isGood: true),
-        sienna = new("Sienna", 100_000_000_002, hero: 2, level: 60, isGood: false),
-        ochre = new("Ochre", 100_000_000_003, hero: 4, level: 130, isGood: true, edition: "b");
+    readonly TestPlayer umber = new("Umber", 100_000_000_001, hero: 1, level: 38, isHonest: true),
+        sienna = new("Sienna", 100_000_000_002, hero: 2, level: 60, isHonest: false),
+        ochre = new("Ochre", 100_000_000_003, hero: 4, level: 130, isHonest: true, edition: "b");
 
     [Fact]
     public async Task Recorded_responses_and_rows_stay_the_same()
@@ -38,16 +38,16 @@ public sealed class TalkTests
         try
         {
             await using var server = new ServerRecorder(folder.FullName);
-            await Talk(server);
+            await RecordRequests(server);
             Compare(server);
         }
         finally { folder.Delete(true); }
     }
 
-    async Task Talk(ServerRecorder server)
+    async Task RecordRequests(ServerRecorder server)
     {
         await server.Begin("everybody comes on a Wednesday", new(2027, 9, 29, 18, 0, 0));
-        foreach (var who in (TestPlayer[])[umber, sienna, ochre]) await Evening(server, who);
+        foreach (var who in (TestPlayer[])[umber, sienna, ochre]) await PlayEvening(server, who);
         await TryForbiddenRequests(server, umber);
 
         await server.Begin("on Friday two come again, after a restart", new(2027, 10, 1, 20, 0, 0));
@@ -55,8 +55,8 @@ public sealed class TalkTests
         await server.Ask(umber.Name, "/pvp/check_require_change_name", $"id={umber.Id} na=Sienna");
         await server.Ask(umber.Name, "/pvp/check_require_change_name", $"id={umber.Id} na=Burnt_Umber");
         umber.Level += 2;
-        await Evening(server, umber);
-        await Evening(server, sienna);
+        await PlayEvening(server, umber);
+        await PlayEvening(server, sienna);
 
         await server.Begin("the Ladder goes on to its next season on Saturday", new(2027, 10, 2, 9, 0, 0));
         foreach (var who in (TestPlayer[])[umber, ochre]) await PlayLadder(server, who, wins: 12);
@@ -65,28 +65,28 @@ public sealed class TalkTests
         await Duel(server, umber, wins: true);
         await CollectPrizes(server, umber);
         await Duel(server, umber, wins: true);
-        await Evening(server, sienna);
+        await PlayEvening(server, sienna);
         await UseConsole(server);
 
         await server.Begin("Lantern Night, three weeks later", new(2027, 10, 25, 19, 0, 0));
         foreach (var who in (TestPlayer[])[umber, sienna, ochre])
         {
             who.Level += 5;
-            await Evening(server, who);
+            await PlayEvening(server, who);
         }
 
         await server.Begin("one is thrown out, and let in again", new(2027, 10, 26, 12, 0, 0));
-        await server.Steer("/pvp/set_ban", "id=Sienna ch=True");
+        await server.AskAsOperator("/pvp/set_ban", "id=Sienna ch=True");
         await Duel(server, sienna, wins: true);
         await CollectPrizes(server, umber);
-        await server.Steer("/pvp/unban", $"id={sienna.Id}");
+        await server.AskAsOperator("/pvp/unban", $"id={sienna.Id}");
         await Duel(server, sienna, wins: true);
 
         await server.Begin("somebody lies about her hero, and others meet her", new(2027, 10, 30, 15, 0, 0));
         foreach (var lie in (string[])["\"h\":9,\"l\":600,\"w\":999,\"sn\":700,\"po\":2000000000", "\"h\":-1,\"l\":-5,\"a\":-5,\"sn\":-9,\"po\":-1,\"e\":-3",
             "\"h\":2,\"l\":\"61\",\"w\":61,\"e\":1e9,\"al\":[3,99,3,1,1,5,2,2],\"sl\":[0,9,1,9,-4,2,300,99]", "nonsense"])
         {
-            await server.Ask(sienna.Name, "/ladder/update_player_data", $"dt={Packed.Pack($"{{\"id\":\"{sienna.Id}\",{lie}}}")}");
+            await server.Ask(sienna.Name, "/ladder/update_player_data", $"dt={CompressedText.Pack($"{{\"id\":\"{sienna.Id}\",{lie}}}")}");
             await server.Ask(umber.Name, "/pvp/matching", $"id={umber.Id} no=Ochre dt={umber.Hero()}");
             await server.Ask(umber.Name, "/ladder/get_group", $"id={umber.Id}");
         }
@@ -97,16 +97,16 @@ public sealed class TalkTests
 
         await server.Begin("after a year, and a restart", new(2028, 11, 8, 19, 0, 0));
         await server.Start();
-        await Evening(server, umber);
+        await PlayEvening(server, umber);
         await server.Begin("three days later the clock is trusted, and what is old is forgotten", new(2028, 11, 11, 19, 0, 0));
         await server.Ask(umber.Name, "/pvp/time");
-        await server.Steer("/pvp/reset_db", "a=1");
-        await Evening(server, umber);
+        await server.AskAsOperator("/pvp/reset_db", "a=1");
+        await PlayEvening(server, umber);
     }
 
     // ---- players
 
-    async Task Evening(ServerRecorder server, TestPlayer who)
+    async Task PlayEvening(ServerRecorder server, TestPlayer who)
     {
         var (name, id) = (who.Name, who.Id);
         foreach (var time in (string[])["/pvp/time", "/pvp/get_time_arena", "/pvp/get_session", "/ladder/get_time_ladder",
@@ -114,24 +114,24 @@ public sealed class TalkTests
         await server.Ask(name, "/ranking/getVersion", "pf=0");
         await server.Ask(name, "/pvp/check_name", $"na={name}");
         await server.Ask(name, "/pvp/valid_join_pvp", $"id={id} na={(who == umber && who.Duels > 0 ? "Burnt_Umber" : name)} vs=1.2.3 pf=0");
-        server.Rest();
+        server.RoundUpTime();
         await CollectPrizes(server, who);
-        await Duel(server, who, wins: who.IsGood);
-        await Duel(server, who, wins: !who.IsGood);
+        await Duel(server, who, wins: who.IsHonest);
+        await Duel(server, who, wins: !who.IsHonest);
         await server.Ask(name, "/pvp/leaderboard", $"id={id}");
         await server.Ask(name, "/pvp/friends", $"id={id}");
         await server.Ask(name, "/pvp/get_name_random");
-        server.Rest();
+        server.RoundUpTime();
         await PlayLadder(server, who, wins: 2);
 
-        server.Rest();
+        server.RoundUpTime();
         foreach (var (board, points) in new[] { ("score", 300L * who.Level * who.Level), ("pumpkins", 7L * who.Level) })
         {
             await server.Ask(name, "/ranking/post_score", $"bo={board} id={id} na={name} hi={who.Level % 5} lv={who.Level} po={points}");
             await server.Ask(name, "/ranking/post_score", $"bo={board} id={id} na={name} hi=1 lv={who.Level} po={points / 2}");
             await server.Ask(name, "/ranking/get_scores", $"bo={board} id={id}");
         }
-        server.Rest();
+        server.RoundUpTime();
         int stage = 2_000_000 + who.Level % 3 * 1000 + 7;
         foreach (var result in (string[])[who.Result(0, 200 + who.Level), who.Result(0, 100),
             who.Result(1, who.Level / 10 * 1_000_000 + 40_000), who.Result(1, 900_000_000), who.Result(2, 90 - who.Level / 4, stage),
@@ -142,17 +142,17 @@ public sealed class TalkTests
         foreach (var country in (string[])["DE", "XX"]) await server.Ask(name, "/ranking/get_exchange_rate", $"cd={country}");
         foreach (var (deed, code) in new[] { ("check", "salt"), ("claim", "salt"), ("claim", "SALT"), ("check", "pepper") })
             await server.Ask(name, "/giftcode/" + deed, $"user_id={who.Account} code={code}");
-        server.Rest();
+        server.RoundUpTime();
         await BackUp(server, who);
-        server.Rest();
+        server.RoundUpTime();
     }
 
     static async Task Duel(ServerRecorder server, TestPlayer who, bool wins)
     {
         var rival = await server.Ask(who.Name, "/pvp/matching", $"id={who.Id} no=Ash_Brush dt={who.Hero()}");
         (who.Duels, who.Won) = (who.Duels + 1, who.Won + (wins ? 1 : 0));
-        (who.Week, who.Life) = (who.Week + (wins ? 20 : -15), who.Life + (wins ? 20 : -15));
-        var report = $"id={who.Id} na={(who.Name == "Umber" && who.Duels > 2 ? "Burnt_Umber" : who.Name)} lv={who.Level} lel={who.Life} wel={who.Week} bc={who.Duels} bw={who.Won} bs={who.Duels / 4} wr=0,5 dt={who.Hero()} rv={rival?["na"]?.ToString().Replace(' ', '_')}";
+        (who.WeekPoints, who.LifetimePoints) = (who.WeekPoints + (wins ? 20 : -15), who.LifetimePoints + (wins ? 20 : -15));
+        var report = $"id={who.Id} na={(who.Name == "Umber" && who.Duels > 2 ? "Burnt_Umber" : who.Name)} lv={who.Level} lel={who.LifetimePoints} wel={who.WeekPoints} bc={who.Duels} bw={who.Won} bs={who.Duels / 4} wr=0,5 dt={who.Hero()} rv={rival?["na"]?.ToString().Replace(' ', '_')}";
         await server.Ask(who.Name, "/pvp/battle_end", report);
         if (wins) await server.Ask(who.Name, "/pvp/battle_end", report);  // repeated, as after a lost response
     }
@@ -161,7 +161,7 @@ public sealed class TalkTests
     static async Task CollectPrizes(ServerRecorder server, TestPlayer who)
     {
         var week = await server.Ask(who.Name, "/pvp/last_rank", $"id={who.Id} ss={who.PaidWeek}");
-        if (week?["rk"]?.GetValue<int>() is < 99999) (who.Duels, who.Won, who.Week) = (0, 0, 1000);
+        if (week?["rk"]?.GetValue<int>() is < 99999) (who.Duels, who.Won, who.WeekPoints) = (0, 0, 1000);
         who.PaidWeek = (await server.Ask(who.Name, "/pvp/get_session"))!["ss"]!.GetValue<int>();
         await server.Ask(who.Name, "/pvp/last_rank", $"id={who.Id} ss={who.PaidWeek}");
         await server.Ask(who.Name, "/pvp/last_rank", $"id={who.Id}");
@@ -188,17 +188,17 @@ public sealed class TalkTests
     }
 
     static Task Fight(ServerRecorder server, TestPlayer who, string rival, bool again = false) =>
-        server.Ask(who.Name, "/ladder/update_win_lose", $$"""dt={"id":"{{who.Id}}","did":"{{rival}}"}""", sign: "dt", again: again);
+        server.Ask(who.Name, "/ladder/update_win_lose", $$"""dt={"id":"{{who.Id}}","did":"{{rival}}"}""", sign: "dt", isRepeated: again);
 
     static async Task BackUp(ServerRecorder server, TestPlayer who)
     {
         var (edition, mark) = (who.Account[0] == 'b' ? 1 : 0, "");
         Task<JsonNode?> Send(int version, int game) =>
             server.Ask(who.Name, "/backup/backup_data", $"id={who.Account} bv={edition} vd={version} dv=desk lm={mark} dt={who.Game(game)}", sign: "dt");
-        for (int i = 0; i < 3; i++) who.Copy = (await Send(who.Copy, 10 * who.Level + i))!["vd"]!.GetValue<int>();
-        await Send(who.Copy + 5, 1);                       // wrong number, as from another device
+        for (int i = 0; i < 3; i++) who.BackupVersion = (await Send(who.BackupVersion, 10 * who.Level + i))!["vd"]!.GetValue<int>();
+        await Send(who.BackupVersion + 5, 1);                       // wrong number, as from another device
         mark = Signatures.Digest(who.Game(10 * who.Level + 2));
-        who.Copy = (await Send(who.Copy + 5, 2))!["vd"]!.GetValue<int>();  // accepted, as it contains the digest of the last backup
+        who.BackupVersion = (await Send(who.BackupVersion + 5, 2))!["vd"]!.GetValue<int>();  // accepted, as it contains the digest of the last backup
         foreach (int other in new[] { edition, 1 - edition }) await server.Ask(who.Name, "/backup/restore_data", $"id={who.Account} bv={other}", sign: "id");
     }
 
@@ -241,16 +241,16 @@ public sealed class TalkTests
             ("/pvp/update_config_fromdb", "a=1"), ("/ranking/forceUpdateRanking", "a=1"),
             ("/pvp/write_log_file", "a=1"), ("/pvp/lock_server", "lock=True"),
         ];
-        foreach (var (route, form) in orders) await server.Steer(route, form);
+        foreach (var (route, form) in orders) await server.AskAsOperator(route, form);
         await server.Ask("Umber", "/pvp/time");
-        await server.Steer("/pvp/lock_server", "lock=False");
+        await server.AskAsOperator("/pvp/lock_server", "lock=False");
         foreach (var question in (string[])["/pvp/get_version", "/pvp/get_rewarded", "/pvp/get_lock_ios", "/pvp/get_session", "/pvp/get_time_arena"])
             await server.Ask("Umber", question);
         await server.Ask("Umber", "/ranking/getVersion", "pf=0");
         foreach (var version in (string[])["1.2.3", "1.2.4"])
             await server.Ask("Umber", "/pvp/valid_join_pvp", $"id=1000000000010 na=Burnt_Umber vs={version} pf=0");
         for (int turn = 0; turn < 2; turn++) await server.Ask("Sienna", "/pvp/check_giftcode", "id=1000000000020");
-        await server.Steer("/ranking/updateVersion", "pf=0 cv=0 fv=0");
+        await server.AskAsOperator("/ranking/updateVersion", "pf=0 cv=0 fv=0");
     }
 
     // ---- comparison
@@ -258,6 +258,6 @@ public sealed class TalkTests
     static void Compare(ServerRecorder server)
     {
         if (Environment.GetEnvironmentVariable("SEEN") == "new") File.WriteAllLines(file, server.Lines);
-        else Difference.Compare("talk.txt", File.ReadAllLines(file), server.Lines, server.Words);
+        else Difference.Compare("talk.txt", File.ReadAllLines(file), server.Lines, server.FullLines);
     }
 }

@@ -3,7 +3,7 @@ using Krelo.Profile;
 
 namespace Krelo.Tests.Pvp;
 
-public class BetTests : DuelRoomsTest
+public class BetTests : DuelMenuTest
 {
     [Theory]
     [InlineData(0, 1f, 0, 1000, 20)]
@@ -20,15 +20,15 @@ public class BetTests : DuelRoomsTest
         (Rules.goldDefault, Rules.stepGold, Rules.goldMax, Rules.soulDefault, Rules.stepSoul, Rules.soulMax) = (1000, 100, 3000, 20, 1, 50);
         Hub.dataPlayerCreated.RatioBetLimit = ratio;
         Hub.dataAccount.betData.totalSoulBetWin = won;
-        Meet(better);
-        Assert.Equal((gold, soul), (House.controlVs.MaxGold, House.controlVs.MaxSoul));
+        ShowRival(better);
+        Assert.Equal((gold, soul), (DuelMenu.controlVs.MaxGold, DuelMenu.controlVs.MaxSoul));
     }
 
-    static void Meet(int better)
+    static void ShowRival(int better)
     {
         var rival = Hub.GetBotFindMatching("Ochre");
         rival.el = better == int.MinValue ? int.MaxValue : Record.EloLifeTime - better;
-        Assert.True(House.controlVs.UpdateInfo(rival));
+        Assert.True(DuelMenu.controlVs.UpdateInfo(rival));
     }
 
     [Theory, InlineData(TypeResourcesValue.Gold), InlineData(TypeResourcesValue.Soul)]
@@ -37,13 +37,13 @@ public class BetTests : DuelRoomsTest
         EnterMenu();
         (Rules.goldDefault, Rules.stepGold, Rules.goldMax) = (Rules.soulDefault, Rules.stepSoul, Rules.soulMax) = (1000, 300, 3000);
         ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)coin, int.MaxValue, true);
-        Own(coin, 700);
-        Meet(0);
+        Give(coin, 700);
+        ShowRival(0);
         bool isGold = coin == TypeResourcesValue.Gold;
         (int, int) Only(int bet) => isGold ? (bet, 0) : (0, bet);
         for (int i = 0; i < 3; i++) Raise();
         Assert.Equal(Only(600), (Record.goldBet, Record.soulBet));
-        Own(coin, 5000);
+        Give(coin, 5000);
         for (int i = 0; i < 9; i++) Raise();
         Assert.Equal(Only(1200), (Record.goldBet, Record.soulBet));               // the last step may cross the limit
         Lower();
@@ -51,22 +51,22 @@ public class BetTests : DuelRoomsTest
         for (int i = 0; i < 9; i++) Lower();
         Assert.Equal((0, 0), (Record.goldBet, Record.soulBet));
         Raise();
-        Meet(0);
+        ShowRival(0);
         Assert.Equal((0, 0), (Record.goldBet, Record.soulBet));
         Raise();
-        House.controlVs.StartPlayPVP();
+        DuelMenu.controlVs.StartPlayPVP();
         var match = Krelo.Modes.DataSceneManager.Instance;
         Assert.Equal(Only(300), (match.goldBet, match.soulBet));
 
         void Raise()
         {
-            if (isGold) House.controlVs.AddBetGold();
-            else House.controlVs.AddBetSoul();
+            if (isGold) DuelMenu.controlVs.AddBetGold();
+            else DuelMenu.controlVs.AddBetSoul();
         }
         void Lower()
         {
-            if (isGold) House.controlVs.SubBetGold();
-            else House.controlVs.SubBetSoul();
+            if (isGold) DuelMenu.controlVs.SubBetGold();
+            else DuelMenu.controlVs.SubBetSoul();
         }
     }
 }

@@ -17,7 +17,7 @@ public class LadderPageTests : LadderTest
     public void Repeated_clicks_start_one_fight_for_one_turn()
     {
         if (!stage.Scenes.Has(nameof(NameScene.gameplayPVPMode))) stage.Scenes.Register(nameof(NameScene.gameplayPVPMode), () => { });
-        Enter();
+        OpenLadder();
         Ladder.SelectRowDashboard(7, 7);
         var rival = Ladder.AllGroupDataLadder!.ldtu[7].dt;
         var fight = View<LadderGroupView>().Fight;
@@ -33,7 +33,7 @@ public class LadderPageTests : LadderTest
     [Fact]
     public void Fight_without_turns_offers_to_buy_some()
     {
-        Enter();
+        OpenLadder();
         Assert.Equal(Localize.GetLocalizedString("turns_for_everybody"), View<LadderGroupView>().Turns.DisabledReason);
         Hero.numTurnBattleLadder = 0;
         Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 1000, true);
@@ -55,12 +55,12 @@ public class LadderPageTests : LadderTest
     [InlineData(12, 5, 9.5, 4)]                            // there isn't enough time for all of them
     [InlineData(12, 0, 0.5, 0)]
     public void Number_of_turns_for_sale_is_limited_by_rivals_and_time(int rivals, int owned, double minutes, int turns) =>
-        Assert.Equal(turns, LadderTurns.Useful(rivals, owned, TimeSpan.FromMinutes(minutes)));
+        Assert.Equal(turns, LadderTurns.UsefulTurns(rivals, owned, TimeSpan.FromMinutes(minutes)));
 
     [Fact]
     public void New_friend_appears_in_the_group_at_the_next_visit()
     {
-        Enter();
+        OpenLadder();
         var own = (Account.Instance.id, Account.Instance.key);
         (Account.Instance.id, Account.Instance.key) = ("123456789012", new('y', 32));
         var friend = new DataPlayerInGamePlay { id = "1234567890120", n = "Ochre", l = 82 };
@@ -68,7 +68,7 @@ public class LadderPageTests : LadderTest
         Answer<int, string?>(done => client.ModuleLadder.GetRewardedLadder(friend.id, done));          // this adds him to the Ladder
         (Account.Instance.id, Account.Instance.key) = own;
         Menu.CloseToNonePopup();
-        Enter();
+        OpenLadder();
         var first = Ladder.AllGroupDataLadder!.ldtu[0].dt;
         Assert.Equal("Ochre", first.n);
         Assert.InRange(first.l, Level - 2, Level + 2);                            // adjusted to the player's level
@@ -77,13 +77,13 @@ public class LadderPageTests : LadderTest
     [Fact]
     public void Leaderboards_that_failed_to_load_are_requested_again()
     {
-        Enter();
-        line.Says[Lists] = """{"er":401}""";
+        OpenLadder();
+        proxy.Replacements[Lists] = """{"er":401}""";
         Ladder.OpenLeaderBoardLadder();
-        Until(() => Told != "");
+        Until(() => NotificationText != "");
         Assert.True(Ladder.CanClose);                                             // back on the first page
         PopupManager.Instance.CloseNotificationPopUp();
-        line.Says.Clear();
+        proxy.Replacements.Clear();
         Ladder.OpenLeaderBoardLadder();
         Until(() => stage.FindAll<Medal>().Count > 1);
         Assert.False(Ladder.CanClose);
@@ -91,7 +91,7 @@ public class LadderPageTests : LadderTest
         Assert.True(Ladder is { IsOpened: true, CanClose: true });
         Ladder.OpenLeaderBoardLadder();
         RunFor(0.5f);
-        Assert.Equal(2, line.Count(Lists));
+        Assert.Equal(2, proxy.Count(Lists));
         Menu.BackGlobalWindow();
         Menu.BackGlobalWindow();
         Assert.Equal(TypeWindowInMainMenu.None, Menu.currentWindow);
@@ -100,7 +100,7 @@ public class LadderPageTests : LadderTest
     [Fact]
     public void Estimated_place_is_reset_with_new_leaderboards()
     {
-        Enter();
+        OpenLadder();
         Ladder.OpenLeaderBoardLadder();
         Until(() => stage.FindAll<Medal>().Count > 1);
         var leaders = stage.Find<ControlLadderLeaderBoard>()!;
@@ -108,7 +108,7 @@ public class LadderPageTests : LadderTest
         {
             DataLeaderBoardTab List() => new() { dt = rows, dtl = rows.LastOrDefault() };
             leaders.FillData(200, new() { bpl = List(), wll = List(), bpcl = List() });
-            return stage.FindAll<RankLine>().Last(line => line.Shown is { IsMine: true }).Shown!.PlaceText!;
+            return stage.FindAll<RankLine>().Last(line => line.Entry is { IsMine: true }).Entry!.PlaceText!;
         }
         Assert.Equal(["10K+", "..."], new[] { Place(new LadderDataJsonLadder { id = "n1", na = "Ochre", rk = 9 }), Place() });
     }
@@ -120,7 +120,7 @@ public class LadderPageTests : LadderTest
     [InlineData(40, 0, 300_050)]
     [InlineData(0, 5000, null)]
     public void Place_is_estimated_from_the_difference_of_ranks(int steps, int lead, int? place) =>
-        Assert.Equal(place, ControlLadderLeaderBoard.Below(new() { dtl = new() { rk = steps + 2 } }, 2, _ => lead));
+        Assert.Equal(place, ControlLadderLeaderBoard.EstimatePlace(new() { dtl = new() { rk = steps + 2 } }, 2, _ => lead));
 
     [Theory]
     [InlineData(999, "999")]
@@ -137,7 +137,7 @@ public class LadderPageTests : LadderTest
     [Fact]
     public void Shop_keeps_its_prices_and_limits()
     {
-        Enter();
+        OpenLadder();
         Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.LadderPoint, 100_000, true);
         Ladder.OpenShopLadder();
         stage.Update();

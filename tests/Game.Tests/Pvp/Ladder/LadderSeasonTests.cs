@@ -26,7 +26,7 @@ public class LadderSeasonTests : LadderTest
     [Fact]
     public void Season_raises_the_rank_and_is_paid_once()
     {
-        Enter();                                                                  // the server didn't know the hero, so he was sent
+        OpenLadder();                                                                  // the server didn't know the hero, so he was sent
         Assert.True(Ladder.IsOpened);
         Assert.Equal((50, 0, 2), (Ladder.AllGroupDataLadder!.ldtu.Count, Ladder.MyRank, Hero.lastSeasonLadder));
         Win(40);
@@ -38,8 +38,8 @@ public class LadderSeasonTests : LadderTest
         Assert.Equal((1, 40), (Hero.countDataBuyShopLadder[0], Points));
 
         now = new(2027, 3, 6, 1, 0, 0);                                           // Saturday: the next season
-        Visit();
-        Enter();
+        EnterMenu();
+        OpenLadder();
         Assert.Equal((60, 3, 0, 0), (Points, Hero.lastSeasonLadder, Hero.countDataBuyShopLadder.Sum(), Hero.numTurnBattleLadderBuyOnSeason));
         Assert.Equal((1, 0), (Ladder.MyRank, Ladder.DataLadderPlayer!.wi));
         Assert.Equal(TypeWindowInMainMenu.LadderReward, Menu.currentWindow);
@@ -50,9 +50,9 @@ public class LadderSeasonTests : LadderTest
         Hub.LoadPlayerCreated();                                                  // as after a crash at this moment
         Hub.SelectPlayerStartGame(0);
         Assert.Equal((60, 3), (Points, Hero.lastSeasonLadder));
-        Visit();
-        Enter();
-        Assert.Equal((60, TypeWindowInMainMenu.Ladder, 2), (Points, Menu.currentWindow, line.Count(Reward)));
+        EnterMenu();
+        OpenLadder();
+        Assert.Equal((60, TypeWindowInMainMenu.Ladder, 2), (Points, Menu.currentWindow, proxy.Count(Reward)));
     }
 
     /// <summary>Whatever the server answers, the player sees a message and is back in the menu.</summary>
@@ -71,71 +71,71 @@ public class LadderSeasonTests : LadderTest
     [InlineData("/pvp/valid_join_pvp", """{"er":401}""")]
     public void Ladder_that_cannot_be_opened_shows_a_message(string route, string answer)
     {
-        line.Says[route] = answer;
-        Enter();
-        Assert.NotEqual("", Told);
+        proxy.Replacements[route] = answer;
+        OpenLadder();
+        Assert.NotEqual("", NotificationText);
         Assert.False(Ladder.IsOpened);
         Assert.Equal(TypeWindowInMainMenu.None, Menu.currentWindow);
         PopupManager.Instance.CloseNotificationPopUp();
         RunFor(0.5f);
         Assert.False(Ladder.IsOpened);
 
-        line.Says.Clear();
-        Enter();
-        Assert.Equal(("", true), (Told, Ladder.IsOpened));
+        proxy.Replacements.Clear();
+        OpenLadder();
+        Assert.Equal(("", true), (NotificationText, Ladder.IsOpened));
     }
 
     [Fact]
     public void Requests_stop_if_the_server_never_accepts_the_hero()
     {
-        line.Says[Group] = """{"er":502}""";
-        Enter();
-        Assert.NotEqual("", Told);
-        Assert.Equal((4, TypeWindowInMainMenu.None), (line.Count(Group), Menu.currentWindow));
+        proxy.Replacements[Group] = """{"er":502}""";
+        OpenLadder();
+        Assert.NotEqual("", NotificationText);
+        Assert.Equal((4, TypeWindowInMainMenu.None), (proxy.Count(Group), Menu.currentWindow));
     }
 
     [Fact]
     public void Shop_is_reset_once_per_season_even_if_the_reward_is_requested_again()
     {
-        line.Says[Reward] = """{"er":405}""";
-        Enter();
+        proxy.Replacements[Reward] = """{"er":405}""";
+        OpenLadder();
         Assert.True(Ladder.IsOpened);
         Hero.countDataBuyShopLadder[2] = 1;
         var rivals = Ladder.AllGroupDataLadder!.ldtu.Select(member => member.dt.n).ToArray();
         Menu.CloseToNonePopup();
-        Enter();
-        Assert.Equal((2, 1), (line.Count(Reward), Hero.countDataBuyShopLadder[2]));
+        OpenLadder();
+        Assert.Equal((2, 1), (proxy.Count(Reward), Hero.countDataBuyShopLadder[2]));
         Assert.Equal(rivals, Ladder.AllGroupDataLadder!.ldtu.Select(member => member.dt.n));
-        line.Says.Clear();
+        proxy.Replacements.Clear();
         Menu.CloseToNonePopup();
-        Enter();
-        Assert.Equal((3, 2), (line.Count(Reward), Hero.lastSeasonLadder));
+        OpenLadder();
+        Assert.Equal((3, 2), (proxy.Count(Reward), Hero.lastSeasonLadder));
     }
 
     [Fact]
     public void Reward_is_credited_even_if_the_player_leaves_before_it_arrives()
     {
-        line.Says[Reward] = """{"er":200,"dt":"{\"lp\":20,\"cr\":1}"}""";
+        proxy.Replacements[Reward] = """{"er":200,"dt":"{\"lp\":20,\"cr\":1}"}""";
         Ladder.CheckToOpen();
-        Until(() => line.Count(Reward) == 1, 60);
+        Until(() => proxy.Count(Reward) == 1, 60);
         Menu.CloseToNonePopup();
         Until(() => stage.Service<Web>().PendingRequests == 0, 60);
         Assert.Equal((20, 2), (Points, Hero.lastSeasonLadder));
-        Enter();
-        Assert.Equal((20, TypeWindowInMainMenu.LadderReward, 1), (Points, Menu.currentWindow, line.Count(Reward)));
+        OpenLadder();
+        Assert.Equal((20, TypeWindowInMainMenu.LadderReward, 1), (Points, Menu.currentWindow, proxy.Count(Reward)));
     }
 
     [Fact]
     public void The_end_of_a_season_closes_the_Ladder()
     {
         now = new(2027, 3, 5, 23, 58, 0);
-        Enter();
+        OpenLadder();
         Assert.InRange(Ladder.cooldownTimeEnd, 1, 120);
         RunFor(122);
-        Assert.Equal((Localize.GetLocalizedString("season_has_ended"), false), (Told, Ladder.IsOpened));
+        Assert.Equal((Localize.GetLocalizedString("season_has_ended"), false), (NotificationText, Ladder.IsOpened));
         now = now.AddMinutes(3);
         PopupManager.Instance.CloseNotificationPopUp();
-        Enter();
+        OpenLadder();
         Assert.Equal((3, true), (Ladder.currentSession, Ladder.IsOpened));
     }
 
@@ -150,10 +150,10 @@ public class LadderSeasonTests : LadderTest
     [Fact]
     public void End_of_a_season_is_noticed_after_the_computer_has_slept()
     {
-        Enter();
+        OpenLadder();
         UtilityGame.currentTimeServerTimeZoneZero = new(2027, 3, 6, 8, 0, 0);
         RunFor(1.5f);
-        Assert.Equal((Localize.GetLocalizedString("season_has_ended"), -1), (Told, Ladder.cooldownTimeEnd));
+        Assert.Equal((Localize.GetLocalizedString("season_has_ended"), -1), (NotificationText, Ladder.cooldownTimeEnd));
     }
 
     /// <summary>Seasons begin on Monday, Wednesday and Saturday; 2027-05-17 is a Monday.</summary>
@@ -170,5 +170,5 @@ public class LadderSeasonTests : LadderTest
     [Theory]
     [InlineData(1, 41, "season_up"), InlineData(0, 12, "season_same"), InlineData(0, 9, "season_marked"), InlineData(-1, 9, "season_down")]
     public void Message_after_a_season_tells_the_change_of_rank(int up, int wins, string key) =>
-        Assert.Equal(UtilityGame.Format(Localize.GetLocalizedString(key), 10), SeasonRewardView.Words(up, wins));
+        Assert.Equal(UtilityGame.Format(Localize.GetLocalizedString(key), 10), SeasonRewardView.MessageFor(up, wins));
 }

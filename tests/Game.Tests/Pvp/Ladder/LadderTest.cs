@@ -14,36 +14,36 @@ namespace Krelo.Tests.Pvp;
 public abstract class LadderTest : ServerTest
 {
     protected const int Level = 40;
-    protected readonly AnswerReplacingProxy line;
+    protected readonly AnswerReplacingProxy proxy;
 
     protected ControlUILadder Ladder => Menu.GetPanelControl<ControlUILadder>(TypeWindowInMainMenu.Ladder)!;
     protected static PanelController Menu => PanelController.Instance!;
     protected static DataPlayer Hero => Hub.currentDataPlayer!;
     protected static ResourcesUtil Wallet => ResourcesUtil.Instance;
     /// <summary>Text of the open message; empty without one.</summary>
-    protected static string Told =>
+    protected static string NotificationText =>
         PopupManager.Instance.IsNotificationOpening ? PopupManager.Instance.controlNotification.Object.Find("text")!.Get<Label>()!.Text : "";
 
     protected LadderTest()
     {
-        line = new(server.Address);
-        Config.Instance.SetHosts(line.Address);
+        proxy = new(server.Address);
+        Config.Instance.SetHosts(proxy.Address);
         PopupManager.Instance.Init();
         SignIn();
         Hub.UpdateLevelPlayer(Level, 0);
         Hero.namePVP = Hero.Name = "Pip Oddsock";
         stage.Scenes.Register("street", () => new SceneObject("street").Add<PanelController>());
-        Visit();
+        EnterMenu();
     }
 
     public override void Dispose()
     {
         base.Dispose();
-        line.Dispose();
+        proxy.Dispose();
     }
 
     /// <summary>Enters the main menu, as after a match.</summary>
-    protected void Visit()
+    protected void EnterMenu()
     {
         stage.Scenes.Load("street");
         stage.Update();
@@ -51,7 +51,7 @@ public abstract class LadderTest : ServerTest
     }
 
     /// <summary>Opens the Ladder, and waits until it is there or a message is shown.</summary>
-    protected void Enter()
+    protected void OpenLadder()
     {
         Ladder.CheckToOpen();
         int calm = 0;                                                             // an answer may lead to the next request
@@ -74,8 +74,8 @@ public sealed class AnswerReplacingProxy : IDisposable
 
     public string Address { get; }
     /// <summary>Answers that replace those of the server, by route.</summary>
-    public readonly ConcurrentDictionary<string, string> Says = [];
-    public readonly ConcurrentQueue<string> Asked = [];
+    public readonly ConcurrentDictionary<string, string> Replacements = [];
+    public readonly ConcurrentQueue<string> RequestedRoutes = [];
 
     public AnswerReplacingProxy(string server)
     {
@@ -104,7 +104,7 @@ public sealed class AnswerReplacingProxy : IDisposable
         }
     }
 
-    public int Count(string route) => Asked.Count(asked => asked == route);
+    public int Count(string route) => RequestedRoutes.Count(asked => asked == route);
 
     async Task Serve()
     {
@@ -118,10 +118,10 @@ public sealed class AnswerReplacingProxy : IDisposable
     async Task Answer(HttpListenerContext call)
     {
         var route = call.Request.Url!.AbsolutePath;
-        Asked.Enqueue(route);
+        RequestedRoutes.Enqueue(route);
         var body = new MemoryStream();
         await call.Request.InputStream.CopyToAsync(body);
-        var text = Says.TryGetValue(route, out var said) ? Encoding.UTF8.GetBytes(said) : await Forward(call.Request, route, body.ToArray());
+        var text = Replacements.TryGetValue(route, out var said) ? Encoding.UTF8.GetBytes(said) : await Forward(call.Request, route, body.ToArray());
         await call.Response.OutputStream.WriteAsync(text);
         call.Response.Close();
     }

@@ -9,7 +9,7 @@ public class LostRewardTests : LadderTest
     [Fact]
     public void Reward_that_never_arrived_is_paid_later()
     {
-        Enter();
+        OpenLadder();
         var rival = new WinLoseUpdate { id = Hero.GetPVPId(), did = Ladder.AllGroupDataLadder!.ldtu[0].dtl.id };
         Assert.Equal(200, Answer<int>(done => client.ModuleLadder.UpdateWinLose(Record.Write(rival), done)));
         now = new(2027, 3, 6, 1, 0, 0);
@@ -17,8 +17,8 @@ public class LostRewardTests : LadderTest
         for (int season = 0; season < 2; season++)
         {
             now = now.AddDays(7);
-            Visit();
-            Enter();
+            EnterMenu();
+            OpenLadder();
             Assert.Equal((20, Ladder.currentSession), (Wallet.GetResourceLadderPoint(), Hero.lastSeasonLadder));
             Menu.CloseToNonePopup();
         }

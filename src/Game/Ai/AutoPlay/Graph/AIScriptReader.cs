@@ -8,22 +8,22 @@ public sealed class AIScriptReader
     public const string Common = "common";
     const string Nothing = "nothing";
 
-    sealed record Written(AIState State, string File, int Line)
+    sealed record ParsedState(AIState State, string File, int Line)
     {
-        public bool IsNamed, IsDone;
+        public bool IsReferenced, IsDone;
     }
 
-    sealed record Way(Written From, AITransition Transition, string Yes, string No, int Line);
+    sealed record ParsedTransition(ParsedState From, AITransition Transition, string Yes, string No, int Line);
 
-    readonly Dictionary<string, Written> states = [];
-    readonly Dictionary<string, AIState> starts = [];
-    readonly List<Way> ways = [];
+    readonly Dictionary<string, ParsedState> states = [];
+    readonly Dictionary<string, AIState> firstStates = [];
+    readonly List<ParsedTransition> parsedTransitions = [];
     readonly AIState end = new(AIState.End);
 
     public List<(string File, int Line, string Text)> Faults { get; } = [];
 
     /// <summary>Returns the first state of a script, or null.</summary>
-    public AIState? Find(string mind) => starts.GetValueOrDefault(mind);
+    public AIState? Find(string script) => firstStates.GetValueOrDefault(script);
 
     public static AIScriptReader ReadAll(string folder)
     {
@@ -37,9 +37,9 @@ public sealed class AIScriptReader
 
     // ---- reading lines
 
-    void Read(string mind, string text)
+    void Read(string script, string text)
     {
-        Written? state = null;
+        ParsedState? state = null;
         int number = 0;
         foreach (var raw in text.Split('\n'))
         {
@@ -48,18 +48,18 @@ public sealed class AIScriptReader
             if (line == "") continue;
             if (!char.IsWhiteSpace(line[0]))
             {
-                state = new(new($"{mind}: {line}"), mind, number);
-                if (!states.TryAdd(state.State.name, state)) Fault(mind, number, $"there already is a state \"{line}\"");
-                if (starts.TryAdd(mind, state.State)) state.IsNamed = true;
+                state = new(new($"{script}: {line}"), script, number);
+                if (!states.TryAdd(state.State.name, state)) Fault(script, number, $"there already is a state \"{line}\"");
+                if (firstStates.TryAdd(script, state.State)) state.IsReferenced = true;
             }
-            else if (state == null) Fault(mind, number, "this belongs to no state: a state's name stands without a blank before it");
+            else if (state == null) Fault(script, number, "this belongs to no state: a state's name stands without a blank before it");
             else ReadLine(state, line.Trim(), number);
         }
     }
 
-    void Fault(string mind, int line, string text) => Faults.Add((mind + ".txt", line, text));
+    void Fault(string script, int line, string text) => Faults.Add((script + ".txt", line, text));
 
-    void ReadLine(Written state, string line, int number)
+    void ReadLine(ParsedState state, string line, int number)
     {
         var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         if (words is ["do", _, ..])
@@ -77,19 +77,19 @@ public sealed class AIScriptReader
         int or = Array.IndexOf(words, "else", then);
         string Name(int from, int to) => string.Join(' ', words[from..to]);
         bool asksOther = words[1] == "enemy";
-        var way = new AITransition { decision = Make<AIDecision>(words.AsSpan(asksOther ? 2 : 1, then - (asksOther ? 2 : 1)), state.File, number) };
-        if (way.decision != null && asksOther) way.decision.applyFor = AIDecision.Type.Enemy;
-        state.State.transitions = [.. state.State.transitions, way];
-        ways.Add(new(state, way, Name(then + 1, or < 0 ? words.Length : or), or < 0 ? Nothing : Name(or + 1, words.Length), number));
+        var transition = new AITransition { decision = Make<AIDecision>(words.AsSpan(asksOther ? 2 : 1, then - (asksOther ? 2 : 1)), state.File, number) };
+        if (transition.decision != null && asksOther) transition.decision.applyFor = AIDecision.Type.Enemy;
+        state.State.transitions = [.. state.State.transitions, transition];
+        parsedTransitions.Add(new(state, transition, Name(then + 1, or < 0 ? words.Length : or), or < 0 ? Nothing : Name(or + 1, words.Length), number));
     }
 
     /// <summary>Creates an action or a condition from its class name and fields: "InMultipleRangeAttack minValue 3 multipleValue 8".</summary>
-    T? Make<T>(ReadOnlySpan<string> words, string mind, int number) where T : class
+    T? Make<T>(ReadOnlySpan<string> words, string script, int number) where T : class
     {
         var type = words.Length == 0 ? null : typeof(AIScriptReader).Assembly.GetType($"{typeof(AIScriptReader).Namespace}.{words[0]}");
         if (type is not { IsAbstract: false } || !type.IsAssignableTo(typeof(T)))
         {
-            Fault(mind, number, $"nobody knows \"{(words.Length == 0 ? "" : words[0])}\"{Guess(words.Length == 0 ? "" : words[0], Known<T>())}");
+            Fault(script, number, $"nobody knows \"{(words.Length == 0 ? "" : words[0])}\"{Guess(words.Length == 0 ? "" : words[0], ClassNames<T>())}");
             return null;
         }
         var node = (T)Activator.CreateInstance(type)!;
@@ -97,15 +97,15 @@ public sealed class AIScriptReader
         {
             string value = i + 1 < words.Length ? words[i + 1] : "";
             if (FieldText.Find(type, words[i]) is not { } field)
-                Fault(mind, number, $"{words[0]} has no \"{words[i]}\"{Guess(words[i], type.GetFields().Select(f => f.Name))}");
+                Fault(script, number, $"{words[0]} has no \"{words[i]}\"{Guess(words[i], type.GetFields().Select(f => f.Name))}");
             else if (!FieldText.TryRead(field.FieldType, value, out var read))
-                Fault(mind, number, $"\"{words[i]}\" needs {FieldText.Example(field.FieldType)}, not \"{value}\"");
+                Fault(script, number, $"\"{words[i]}\" needs {FieldText.Example(field.FieldType)}, not \"{value}\"");
             else field.SetValue(node, read);
         }
         return node;
     }
 
-    static IEnumerable<string> Known<T>() =>
+    static IEnumerable<string> ClassNames<T>() =>
         typeof(AIScriptReader).Assembly.GetTypes().Where(t => !t.IsAbstract && t.IsAssignableTo(typeof(T))).Select(t => t.Name);
     static string Guess(string word, IEnumerable<string> names) => FieldText.Nearest(word, names) is { } near ? $". Did you mean \"{near}\"?" : "";
 
@@ -113,29 +113,29 @@ public sealed class AIScriptReader
 
     void Link()
     {
-        foreach (var way in ways) (way.Transition.trueState, way.Transition.falseState) = (Find(way, way.Yes), Find(way, way.No));
+        foreach (var transition in parsedTransitions) (transition.Transition.trueState, transition.Transition.falseState) = (Find(transition, transition.Yes), Find(transition, transition.No));
         foreach (var one in states.Values)
         {
             if (one.State is { action: null, transitions: [] }) Fault(one.File, one.Line, "this state neither does nor asks anything");
-            if (!one.IsNamed) Fault(one.File, one.Line, "nothing leads to this state");
-            FindCircle(one, []);
+            if (!one.IsReferenced) Fault(one.File, one.Line, "nothing leads to this state");
+            FindCycle(one, []);
         }
     }
 
-    AIState? Find(Way way, string name)
+    AIState? Find(ParsedTransition transition, string name)
     {
         if (name == Nothing) return end;
-        if (!states.TryGetValue($"{way.From.File}: {name}", out var found) && !states.TryGetValue($"{Common}: {name}", out found))
+        if (!states.TryGetValue($"{transition.From.File}: {name}", out var found) && !states.TryGetValue($"{Common}: {name}", out found))
         {
-            Fault(way.From.File, way.Line, $"there is no state \"{name}\"{Guess(name, states.Keys.Select(key => key.Split(": ")[1]))}");
+            Fault(transition.From.File, transition.Line, $"there is no state \"{name}\"{Guess(name, states.Keys.Select(key => key.Split(": ")[1]))}");
             return null;
         }
-        found.IsNamed = true;
+        found.IsReferenced = true;
         return found.State;
     }
 
     /// <summary>Reports states that lead back to themselves: such a script would never end.</summary>
-    void FindCircle(Written one, List<Written> path)
+    void FindCycle(ParsedState one, List<ParsedState> path)
     {
         if (one.IsDone) return;
         int before = path.IndexOf(one);
@@ -146,9 +146,9 @@ public sealed class AIScriptReader
             return;
         }
         path.Add(one);
-        foreach (var way in one.State.transitions)
-            foreach (var next in new[] { way.trueState, way.falseState })
-                if (next != null && states.TryGetValue(next.name, out var written)) FindCircle(written, path);
+        foreach (var transition in one.State.transitions)
+            foreach (var next in new[] { transition.trueState, transition.falseState })
+                if (next != null && states.TryGetValue(next.name, out var parsedState)) FindCycle(parsedState, path);
         path.Remove(one);
         one.IsDone = true;
     }

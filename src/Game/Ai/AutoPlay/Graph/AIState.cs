@@ -14,7 +14,7 @@ public sealed class AIState(string name)
     {
         if (!controller.Enter(this)) return;
         DoActions(controller);
-        if (!controller.WasLost) CheckTransitions(controller);
+        if (!controller.WasStopped) CheckTransitions(controller);
         controller.Leave();
     }
 
@@ -27,7 +27,7 @@ public sealed class AIState(string name)
         {
             if (way.decision is not { } question) return;
             bool answer = question.Decide(controller);
-            if (controller.WasLost || (answer ? way.trueState : way.falseState) is not { } next) return;
+            if (controller.WasStopped || (answer ? way.trueState : way.falseState) is not { } next) return;
             next.UpdateState(controller);
         }
     }

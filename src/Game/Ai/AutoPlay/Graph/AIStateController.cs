@@ -10,14 +10,14 @@ public sealed class AIStateController(PlayerAI ai, AIState startState)
     /// <summary>The states visited in the last update; null unless a tool wants to show them.</summary>
     public List<AIState>? Trace;
     int depth;
-    bool isLost;
+    bool isStopped;
 
     public PlayerAI AI { get; } = ai;
 
     public void UpdateAI()
     {
         Trace?.Clear();
-        (depth, isLost) = (0, false);
+        (depth, isStopped) = (0, false);
         currentState.UpdateState(this);
     }
 
@@ -31,14 +31,14 @@ public sealed class AIStateController(PlayerAI ai, AIState startState)
     [PublicApi] public void OnExitState() { }
 
     /// <summary>Called by actions and conditions when the object they need doesn't exist. The script stops at that point.</summary>
-    public void StopState() => isLost = true;
+    public void StopState() => isStopped = true;
 
-    internal bool WasLost
+    internal bool WasStopped
     {
         get
         {
-            bool was = isLost;
-            isLost = false;
+            bool was = isStopped;
+            isStopped = false;
             return was;
         }
     }

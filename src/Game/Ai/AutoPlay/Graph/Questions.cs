@@ -7,51 +7,51 @@ namespace Krelo.Ai;
 /// <summary>A condition about one hero.</summary>
 public abstract class HeroDecision : AIDecision
 {
-    public sealed override bool Decide(AIStateController controller) => Who(controller) is { } hero && Is(hero);
+    public sealed override bool Decide(AIStateController controller) => HeroOf(controller) is { } hero && IsTrueFor(hero);
 
-    protected PlayerController? Who(AIStateController controller) =>
+    protected PlayerController? HeroOf(AIStateController controller) =>
         applyFor == Type.Player ? controller.AI.mController : controller.AI.eController as PlayerController;
 
-    protected abstract bool Is(PlayerController hero);
+    protected abstract bool IsTrueFor(PlayerController hero);
 }
 
 public sealed class IsAttack : HeroDecision
 {
-    protected override bool Is(PlayerController hero) => hero.isAttack;
+    protected override bool IsTrueFor(PlayerController hero) => hero.isAttack;
 }
 
 public sealed class IsFlying : HeroDecision
 {
-    protected override bool Is(PlayerController hero) => !hero.grounded;
+    protected override bool IsTrueFor(PlayerController hero) => !hero.grounded;
 }
 
 public sealed class IsHeroClass : HeroDecision
 {
     public int heroClass;
 
-    protected override bool Is(PlayerController hero) => hero.id == heroClass;
+    protected override bool IsTrueFor(PlayerController hero) => hero.id == heroClass;
 }
 
 public sealed class IsMeleeAttack : HeroDecision
 {
-    protected override bool Is(PlayerController hero) => hero.typeAttack != TypeAttack.Shoot;
+    protected override bool IsTrueFor(PlayerController hero) => hero.typeAttack != TypeAttack.Shoot;
 }
 
 public sealed class IsSkill : HeroDecision
 {
-    protected override bool Is(PlayerController hero) => hero.isSkill;
+    protected override bool IsTrueFor(PlayerController hero) => hero.isSkill;
 }
 
 public sealed class IsSkillLoop : HeroDecision
 {
-    protected override bool Is(PlayerController hero) => hero.isSkillLoop;
+    protected override bool IsTrueFor(PlayerController hero) => hero.isSkillLoop;
 }
 
 public sealed class IsUsingSkillId : HeroDecision
 {
     public int skillId;
 
-    protected override bool Is(PlayerController hero) => hero.isSkill && hero.skillController.GetSkill(hero.skillIndexUsed)?.SkillId == skillId;
+    protected override bool IsTrueFor(PlayerController hero) => hero.isSkill && hero.skillController.GetSkill(hero.skillIndexUsed)?.SkillId == skillId;
 }
 
 /// <summary>Whether the hero wears a charm for attack, or one for defence.</summary>
@@ -62,7 +62,7 @@ public sealed class IsUseAccessory : HeroDecision
     public AttackDefend type;
     public int[] listAttack = [26, 53, 64, 67, 69, 71, 80], listDef = [51, 57, 61, 70, 73, 77];
 
-    protected override bool Is(PlayerController hero)
+    protected override bool IsTrueFor(PlayerController hero)
     {
         var list = type == AttackDefend.Defend ? listDef : listAttack;
         var worn = hero.ListAccessories;                   // pairs of a charm and its level

@@ -14,9 +14,9 @@ sealed class ControlTabLimitedEventExchange : EventTab<SwapPage>, ILimitedEvent
 
     static ItemExchange Table => ItemExchange.Instance;
 
-    public (string Icon, string Name) Sign => ("swap", "event_exchange_title");
+    public (string Icon, string Name) TabLabel => ("swap", "event_exchange_title");
     public LimitedEventRecord Record => Account.dataEventExchange;
-    public ref bool Seen(DataDailyLocal day) => ref day.wasNotiLimitedEventExchange;
+    public ref bool SeenFlag(DataDailyLocal day) => ref day.wasNotiLimitedEventExchange;
     public int Waiting => 0;                               // an exchange is the player's choice and never a reward to claim
 
     public void OnStarted(bool isFirst) => Account.dataEventExchange.rewardedEvent = [];
@@ -37,8 +37,8 @@ sealed class ControlTabLimitedEventExchange : EventTab<SwapPage>, ILimitedEvent
         {
             var offer = shown[i];
             rows[i].Show([.. offer.prices.allItem.Select((price, place) =>
-                new SwapPrice(Reward.Of(price), Table.Have(offer, place), price.value, ItemExchange.IsPicked(price)))],
-                EventRewards.RewardsOf(offer.rewards.ScaledToLevel()), ItemExchange.Done(offer), offer.maxClaim, WhyNot(offer));
+                new SwapPrice(Reward.Of(price), Table.AvailableCount(offer, place), price.value, ItemExchange.IsPicked(price)))],
+                EventRewards.RewardsOf(offer.rewards.ScaledToLevel()), ItemExchange.TimesExchanged(offer), offer.maxClaim, WhyNot(offer));
         }
     }
 
@@ -59,7 +59,7 @@ sealed class ControlTabLimitedEventExchange : EventTab<SwapPage>, ILimitedEvent
         }
         Hub.PostEvent(EventID.ChooseItem, new DataChooseItem
         {
-            isKeepParent = true, numberChoose = price.value, currentChoose = Table.At(offer, place), cannotChoose = Table.All(offer),
+            isKeepParent = true, numberChoose = price.value, currentChoose = Table.PickedFor(offer, place), cannotChoose = Table.AllPicked(offer),
             items = ItemExchange.Candidates(price),
             actionChoose = things =>
             {
@@ -84,9 +84,9 @@ sealed class ControlTabLimitedEventExchange : EventTab<SwapPage>, ILimitedEvent
         if (level > 0) question += "\n" + Text("have_item_high", level >= TopLevel ? Text("max") : level);
         PopupManager.Instance.OpenNotification(question, () =>
         {
-            bool swapped = Table.Swap(offer);
+            bool swapped = Table.Exchange(offer);
             Refresh();
-            if (swapped) EventRewards.GrantAndShow(offer.rewards.ScaledToLevel(), Sign.Name, FireBaseManager.Instance.ParamClaimExchangeEvent + offer.id);
+            if (swapped) EventRewards.GrantAndShow(offer.rewards.ScaledToLevel(), TabLabel.Name, FireBaseManager.Instance.ParamClaimExchangeEvent + offer.id);
         }, true);
     }
 }

@@ -12,9 +12,9 @@ sealed class ControlTabLimitedEventLadder : EventTab<LadderGoalsPage>, ILimitedE
     static UserDataEventLadder State => Account.dataEventLadder;
     static List<int> ClaimedIds => State.allRewardLadderReceived;
 
-    public (string Icon, string Name) Sign => ("ladder", "ladder_event_title");
+    public (string Icon, string Name) TabLabel => ("ladder", "ladder_event_title");
     public LimitedEventRecord Record => State;
-    public ref bool Seen(DataDailyLocal day) => ref day.wasNotiLimitedEventLadder;
+    public ref bool SeenFlag(DataDailyLocal day) => ref day.wasNotiLimitedEventLadder;
     public int Waiting => Tables.allDataEventLadder.Count(goal => goal.winRequired <= State.CurrentWinLadderWeek && !ClaimedIds.Contains(goal.id));
 
     /// <summary>Resets the progress. The first run takes over the counters of older versions, which had no separate runs.</summary>
@@ -45,6 +45,6 @@ sealed class ControlTabLimitedEventLadder : EventTab<LadderGoalsPage>, ILimitedE
         if (ClaimedIds.Contains(goal.id) || State.CurrentWinLadderWeek < goal.winRequired) return;
         ClaimedIds.Add(goal.id);
         Refresh();
-        EventRewards.GrantAndShow(goal.rewards, Sign.Name, FireBaseManager.Instance.ParamClaimLadderEvent + goal.id);
+        EventRewards.GrantAndShow(goal.rewards, TabLabel.Name, FireBaseManager.Instance.ParamClaimLadderEvent + goal.id);
     }
 }

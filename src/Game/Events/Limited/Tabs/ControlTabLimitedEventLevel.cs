@@ -7,7 +7,7 @@ using Krelo.Ui;
 namespace Krelo.Events;
 
 /// <summary>Event with rewards for the levels that a hero reaches.</summary>
-sealed class ControlTabLimitedEventLevel : EventTab<GrowthPage>, ILimitedEvent
+sealed class ControlTabLimitedEventLevel : EventTab<LevelChallengePage>, ILimitedEvent
 {
     const string KeyRule = "Rule_Event_Level_Challenges";
 
@@ -16,11 +16,11 @@ sealed class ControlTabLimitedEventLevel : EventTab<GrowthPage>, ILimitedEvent
 
     static Settings Settings => Stage.Current.Service<Settings>();
 
-    public (string Icon, string Name) Sign => ("growth", "event_level_up_challenge_title");
+    public (string Icon, string Name) TabLabel => ("growth", "event_level_up_challenge_title");
     public LimitedEventRecord Record => Account.dataEventLevelChallenges;
-    public ref bool Seen(DataDailyLocal day) => ref day.wasNotiLimitedEventLevelChallenges;
+    public ref bool SeenFlag(DataDailyLocal day) => ref day.wasNotiLimitedEventLevelChallenges;
     public int Waiting => LevelChallenges.Waiting;
-    public bool IsInviting => LevelChallenges.IsFree;
+    public bool CanStartChallenge => LevelChallenges.CanStartAny;
     public bool IsWorthACard => false;                     // it doesn't need attention from the main menu
 
     public void OnReplaced() => OnEnded();
@@ -34,12 +34,12 @@ sealed class ControlTabLimitedEventLevel : EventTab<GrowthPage>, ILimitedEvent
         Account.dataEventLevelChallenges.EndAllChallenges();
     }
 
-    protected override void Init(GrowthPage page)
+    protected override void Init(LevelChallengePage page)
     {
         page.Picked += hero => SelectHero(page, hero);
-        page.Measure.Clicked += ChallengesOnClick;
-        page.Marks.Claimed += row => Claim(shown[row]);
-        page.Understood.Clicked += () =>
+        page.StartChallenge.Clicked += ChallengesOnClick;
+        page.Goals.Claimed += row => Claim(shown[row]);
+        page.ConfirmRules.Clicked += () =>
         {
             Settings.SetInt(KeyRule, 1);
             page.ShowRules(false);
@@ -47,19 +47,19 @@ sealed class ControlTabLimitedEventLevel : EventTab<GrowthPage>, ILimitedEvent
         page.ShowRules(Settings.GetInt(KeyRule) == 0 && Account.dataEventLevelChallenges.historyChallenges.Count == 0);
     }
 
-    protected override void InitData(GrowthPage page) =>
+    protected override void InitData(LevelChallengePage page) =>
         SelectHero(page, currentHeroIndex >= 0 ? currentHeroIndex : LevelChallenges.Running?.heroId ?? Hub.selectedHeroId);
 
-    void SelectHero(GrowthPage page, int hero)
+    void SelectHero(LevelChallengePage page, int hero)
     {
         currentHeroIndex = hero;
         LevelChallenges.StoreReachedLevel();
-        for (int i = 0; i < UtilityGame.MAX_HERO; i++) page.ShowFace(i, StateOf(LevelChallenges.Of(i)), i == hero);
-        var record = LevelChallenges.Of(hero);
-        int level = record == null ? LevelAtHome(hero) : Math.Max(LevelChallenges.LevelOf(record), record.levelMaxReach);
+        for (int i = 0; i < UtilityGame.MAX_HERO; i++) page.ShowFace(i, StateOf(LevelChallenges.ChallengeOf(i)), i == hero);
+        var record = LevelChallenges.ChallengeOf(hero);
+        int level = record == null ? HighestLevel(hero) : Math.Max(LevelChallenges.LevelOf(record), record.levelMaxReach);
         page.ShowHero(hero, level > 0 ? Text("level_number", level) : "", WhyNot(hero, record));
-        shown = [.. LevelChallenges.Marks(hero).OrderBy(mark => record?.rewarded.Contains(mark.id) == true).ThenBy(mark => mark.id)];
-        var rows = page.Marks.Rows(shown.Length);
+        shown = [.. LevelChallenges.RewardLevels(hero).OrderBy(mark => record?.rewarded.Contains(mark.id) == true).ThenBy(mark => mark.id)];
+        var rows = page.Goals.Rows(shown.Length);
         for (int i = 0; i < shown.Length; i++)
             rows[i].Show(Text("achievement_knight_i").Replace("10", $"{shown[i].levelRequired}"), record == null ? 0 : level,
                 record == null ? 0 : shown[i].levelRequired,
@@ -68,16 +68,16 @@ sealed class ControlTabLimitedEventLevel : EventTab<GrowthPage>, ILimitedEvent
     }
 
     /// <summary>Highest level among the player's heroes of this kind; 0 if there is none.</summary>
-    static int LevelAtHome(int hero) => hero == Hub.selectedHeroId ? Hub.HeroLv.UILevel
+    static int HighestLevel(int hero) => hero == Hub.selectedHeroId ? Hub.HeroLv.UILevel
         : Hub.dataPlayerCreated.listPlayerCreated.Where(slot => slot.idPlayer == hero).Select(slot => 1
             + (slot.dataPlayer?.Level ?? slot.LvPlayer)).DefaultIfEmpty(0).Max();
 
-    static GrowthState StateOf(ChallengesEventSelected? record) => record switch
+    static ChallengeState StateOf(ChallengesEventSelected? record) => record switch
     {
-        null => GrowthState.Open,
-        { isEnd: false } => GrowthState.Running,
-        { levelMaxReach: > UtilityGame.MAX_HERO_LEVEL } => GrowthState.Grown,
-        _ => GrowthState.TooShort,
+        null => ChallengeState.Open,
+        { isEnd: false } => ChallengeState.Running,
+        { levelMaxReach: > UtilityGame.MAX_HERO_LEVEL } => ChallengeState.Finished,
+        _ => ChallengeState.LevelTooLow,
     };
 
     static GoalState StateOf(EventLevelChallengesRewardData mark, ChallengesEventSelected? record)
@@ -95,9 +95,9 @@ sealed class ControlTabLimitedEventLevel : EventTab<GrowthPage>, ILimitedEvent
     void ChallengesOnClick()
     {
         int hero = currentHeroIndex;
-        if (!LevelChallenges.CanChallenge(hero) || LevelChallenges.Marks(hero) is not [var first, ..]) return;
+        if (!LevelChallenges.CanChallenge(hero) || LevelChallenges.RewardLevels(hero) is not [var first, ..]) return;
         if (hero == Hub.selectedHeroId && Hub.HeroLv.UILevel < first.levelRequired)
-            PopupManager.Instance.OpenNotification(Text("event_level_up_challenge_asking"), Begin, true);
+            PopupManager.Instance.OpenNotification(Text("event_level_up_challenge_asking"), StartChallenge, true);
         else
         {
             string name = ObjectDataManager.Instance.heroCollection.ListHero[hero].Name;
@@ -106,7 +106,7 @@ sealed class ControlTabLimitedEventLevel : EventTab<GrowthPage>, ILimitedEvent
         }
     }
 
-    void Begin()
+    void StartChallenge()
     {
         if (!LevelChallenges.CanChallenge(Hub.selectedHeroId)) return;
         Account.dataEventLevelChallenges.ChallengesLevel(Hub.selectedHeroId, Hub.GetCurrDataPlayerCreated().indexCreate);
@@ -122,6 +122,6 @@ sealed class ControlTabLimitedEventLevel : EventTab<GrowthPage>, ILimitedEvent
         now.rewarded.Add(mark.id);
         if (gift.allItem.Exists(item => item.type == TypeResources.Skin)) now.rewardedSkinIds.Add(mark.id);
         Refresh();
-        EventRewards.GrantAndShow(gift, Sign.Name, FireBaseManager.Instance.ParamClaimEventLevelChallenges + mark.id);
+        EventRewards.GrantAndShow(gift, TabLabel.Name, FireBaseManager.Instance.ParamClaimEventLevelChallenges + mark.id);
     }
 }

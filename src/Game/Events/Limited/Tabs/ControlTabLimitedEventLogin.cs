@@ -10,9 +10,9 @@ sealed class ControlTabLimitedEventLogin : EventTab<VisitsPage>, ILimitedEvent
     static UserDataEventLogin State => Account.dataEventLogin;
     static List<int> ClaimedIds => State.allRewardLoginReceived;
 
-    public (string Icon, string Name) Sign => ("house-door", "event_login_title");
+    public (string Icon, string Name) TabLabel => ("house-door", "event_login_title");
     public LimitedEventRecord Record => State;
-    public ref bool Seen(DataDailyLocal day) => ref day.wasNotiLimitedEventLogin;
+    public ref bool SeenFlag(DataDailyLocal day) => ref day.wasNotiLimitedEventLogin;
     public int Waiting => Math.Min(State.numberDayLogin, Tables.allDataEventLogin.Count) - ClaimedIds.Count;
 
     /// <summary>Resets the progress. If today's visit was already counted for an earlier run, it counts for this one too.</summary>
@@ -45,6 +45,6 @@ sealed class ControlTabLimitedEventLogin : EventTab<VisitsPage>, ILimitedEvent
         var row = Tables.allDataEventLogin[day];
         ClaimedIds.Add(row.id);
         Refresh();
-        EventRewards.GrantAndShow(row.rewardItems.ScaledToLevel(), Sign.Name, FireBaseManager.Instance.ParamClaimLoginEvent + row.id);
+        EventRewards.GrantAndShow(row.rewardItems.ScaledToLevel(), TabLabel.Name, FireBaseManager.Instance.ParamClaimLoginEvent + row.id);
     }
 }

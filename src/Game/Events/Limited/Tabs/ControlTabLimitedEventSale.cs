@@ -13,9 +13,9 @@ sealed class ControlTabLimitedEventSale : EventTab<SaleDaysPage>, ILimitedEvent
     static UserDataEventContinuousSpend State => Account.dataEventContinuousSpend;
     static List<DayEventSaleData> Days => Tables.allDataEventSale.ElementAtOrDefault(State.indexPackReward)?.DaysSaleData ?? [];
 
-    public (string Icon, string Name) Sign => ("washing", "continuous_spend");
+    public (string Icon, string Name) TabLabel => ("washing", "continuous_spend");
     public LimitedEventRecord Record => State;
-    public ref bool Seen(DataDailyLocal day) => ref day.wasNotiLimitedEventSale;
+    public ref bool SeenFlag(DataDailyLocal day) => ref day.wasNotiLimitedEventSale;
     public bool HasGifts => State.indexPackReward >= 0;
     public int Waiting => Math.Min(State.numberDaycomplete, Days.Count) - State.allRewardHasReceived.Count;
 
@@ -126,6 +126,6 @@ sealed class ControlTabLimitedEventSale : EventTab<SaleDaysPage>, ILimitedEvent
         State.allRewardHasReceived.Add(Days[chosen].id);
         string claim = FireBaseManager.Instance.ParamClaimContinuousEvent + chosen;
         Refresh();
-        EventRewards.GrantAndShow(gift, Sign.Name, claim);
+        EventRewards.GrantAndShow(gift, TabLabel.Name, claim);
     }
 }

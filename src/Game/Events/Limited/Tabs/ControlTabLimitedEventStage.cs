@@ -13,10 +13,10 @@ sealed class ControlTabLimitedEventStage : EventTab<StagesPage>, ILimitedEvent
     static UserDataEventStage State => Account.dataEventStage;
     static List<int> ClaimedIds => State.allRewardStageReceived;
 
-    public (string Icon, string Name) Sign => ("running-ninja", "event_stage_title");
+    public (string Icon, string Name) TabLabel => ("running-ninja", "event_stage_title");
     public LimitedEventRecord Record => State;
-    public ref bool Seen(DataDailyLocal day) => ref day.wasNotiLimitedEventStage;
-    public LimitedEventTab? After => LimitedEventTab.EventLogin;
+    public ref bool SeenFlag(DataDailyLocal day) => ref day.wasNotiLimitedEventStage;
+    public LimitedEventTab? SelectedAfter => LimitedEventTab.EventLogin;
     public int Waiting => State.allIdEventStageComplete.Count - ClaimedIds.Count;
 
     public void OnStarted(bool isFirst) => (State.allIdEventStageComplete, State.allRewardStageReceived) = ([], []);
@@ -58,6 +58,6 @@ sealed class ControlTabLimitedEventStage : EventTab<StagesPage>, ILimitedEvent
         if (StateOf(goal) != GoalState.Ready) return;
         ClaimedIds.Add(goal.id);
         Refresh();
-        EventRewards.GrantAndShow(goal.rewardItems, Sign.Name, FireBaseManager.Instance.ParamClaimStageEvent + goal.id);
+        EventRewards.GrantAndShow(goal.rewardItems, TabLabel.Name, FireBaseManager.Instance.ParamClaimStageEvent + goal.id);
     }
 }

@@ -5,16 +5,16 @@ using Krelo.Services;
 namespace Krelo.Events;
 
 /// <summary>Event with rewards at certain hours, which depend on the day of the week.</summary>
-sealed class ControlTabLimitedEventViral : EventTab<OpenHousePage>, ILimitedEvent
+sealed class ControlTabLimitedEventViral : EventTab<HourlyRewardsPage>, ILimitedEvent
 {
     EventViralData[] today = [];
     GoalState[] states = [];
 
     static List<int> ClaimedIds => Account.dataEventViral.allRewardViralReceived;
 
-    public (string Icon, string Name) Sign => ("teapot", "viral_event_title");
+    public (string Icon, string Name) TabLabel => ("teapot", "viral_event_title");
     public LimitedEventRecord Record => Account.dataEventViral;
-    public ref bool Seen(DataDailyLocal day) => ref day.wasNotiLimitedEventViral;
+    public ref bool SeenFlag(DataDailyLocal day) => ref day.wasNotiLimitedEventViral;
     public int Waiting => UtilityGame.serverNow is not { } now ? 0
         : Hours(now).Count(hour => hour.IsInTime(now.TimeOfDay) && !ClaimedIds.Contains(hour.idDefine));
 
@@ -25,7 +25,7 @@ sealed class ControlTabLimitedEventViral : EventTab<OpenHousePage>, ILimitedEven
     static IEnumerable<EventViralData> Hours(DateTime day) =>
         ObjectDataHelper.GetDataEventViralByDay(((int)day.DayOfWeek + 6) % 7).OrderBy(hour => hour.timeStart.GetTime());
 
-    protected override void Init(OpenHousePage page) => page.ClaimClicked += house => Claim(today[house]);
+    protected override void Init(HourlyRewardsPage page) => page.ClaimClicked += house => Claim(today[house]);
 
     static GoalState StateOf(EventViralData hour)
     {
@@ -34,7 +34,7 @@ sealed class ControlTabLimitedEventViral : EventTab<OpenHousePage>, ILimitedEven
         return now.TimeOfDay <= hour.timeEnd.GetTime() ? GoalState.Ready : GoalState.Missed;
     }
 
-    protected override void InitData(OpenHousePage page)
+    protected override void InitData(HourlyRewardsPage page)
     {
         if (UtilityGame.serverNow is not { } now) return;
         today = [.. Hours(now)];
@@ -42,7 +42,7 @@ sealed class ControlTabLimitedEventViral : EventTab<OpenHousePage>, ILimitedEven
         var houses = page.Houses(today.Length);
         for (int i = 0; i < today.Length; i++)
         {
-            var (from, until) = (Clock(now, today[i].timeStart), Clock(now, today[i].timeEnd));
+            var (from, until) = (FormatLocalTime(now, today[i].timeStart), FormatLocalTime(now, today[i].timeEnd));
             houses[i].Show(Text("play_game_viral", from, until), states[i] switch
             {
                 GoalState.Ready => Text("come_in"),
@@ -54,7 +54,7 @@ sealed class ControlTabLimitedEventViral : EventTab<OpenHousePage>, ILimitedEven
     }
 
     /// <summary>A time of the server's day, converted to the player's time zone.</summary>
-    static string Clock(DateTime day, TimeOnDay time) =>
+    static string FormatLocalTime(DateTime day, TimeOnDay time) =>
         DateTime.SpecifyKind(day.Date + time.GetTime(), DateTimeKind.Utc).ToLocalTime().ToString("hh:mm:ss tt",
             System.Globalization.CultureInfo.InvariantCulture);
 
@@ -69,6 +69,6 @@ sealed class ControlTabLimitedEventViral : EventTab<OpenHousePage>, ILimitedEven
         if (StateOf(hour) != GoalState.Ready) return;
         ClaimedIds.Add(hour.idDefine);
         Refresh();
-        EventRewards.GrantAndShow(hour.rewardItems, Sign.Name, FireBaseManager.Instance.ParamClaimViralEvent + (hour.idDefine + 1));
+        EventRewards.GrantAndShow(hour.rewardItems, TabLabel.Name, FireBaseManager.Instance.ParamClaimViralEvent + (hour.idDefine + 1));
     }
 }

@@ -5,7 +5,7 @@ using Krelo.Services;
 namespace Krelo.Events;
 
 /// <summary>Event with rewards for spins of the Market Wheel, and free daily tokens for premium players.</summary>
-sealed class ControlTabLimitedEventWheel : EventTab<RollsPage>, ILimitedEvent
+sealed class ControlTabLimitedEventWheel : EventTab<WheelSpinsPage>, ILimitedEvent
 {
     int[] shown = [];
 
@@ -13,9 +13,9 @@ sealed class ControlTabLimitedEventWheel : EventTab<RollsPage>, ILimitedEvent
     static List<EventWheelRollPrize> Prizes => Tables.eventWheelData.listRollPrizeData;
     static bool IsMember => Hub.GetMaxPremiumUser() > TypePremiumUser.None;
 
-    public (string Icon, string Name) Sign => ("ship-wheel", "lucky_wheel");
+    public (string Icon, string Name) TabLabel => ("ship-wheel", "lucky_wheel");
     public LimitedEventRecord Record => State;
-    public ref bool Seen(DataDailyLocal day) => ref day.wasNotiLimitedEventWheel;
+    public ref bool SeenFlag(DataDailyLocal day) => ref day.wasNotiLimitedEventWheel;
     public int Waiting =>
         (IsMember && !State.claimedFreeTurn ? 1 : 0) + Prizes.Where((prize, i) => prize.roll <= State.roll && !State.ClaimedRollPrize(i)).Count();
 
@@ -30,14 +30,14 @@ sealed class ControlTabLimitedEventWheel : EventTab<RollsPage>, ILimitedEvent
 
     public void NewDay() => State.claimedFreeTurn = false;
 
-    protected override void Init(RollsPage page)
+    protected override void Init(WheelSpinsPage page)
     {
         page.Wheel.Prizes = LuckyWheel.Market.DisplayedPrizes();
         page.Claim.Clicked += OnClaimFreeTurn;
         page.Prizes.Claimed += row => ClaimPrize(shown[row]);
     }
 
-    protected override void InitData(RollsPage page)
+    protected override void InitData(WheelSpinsPage page)
     {
         page.ShowTurns(UtilityGame.ConvertKMT(State.roll));
         var own = Hub.GetMaxPremiumUser();
@@ -55,7 +55,7 @@ sealed class ControlTabLimitedEventWheel : EventTab<RollsPage>, ILimitedEvent
         }
     }
 
-    static void ShowClaim(RollsPage page)
+    static void ShowClaim(WheelSpinsPage page)
     {
         (page.Claim.IsDisabled, page.Claim.DisabledReason) =
             (!IsMember || State.claimedFreeTurn, Text(IsMember ? "free_tokens_tomorrow" : "house_friends_only"));
@@ -73,7 +73,7 @@ sealed class ControlTabLimitedEventWheel : EventTab<RollsPage>, ILimitedEvent
         if (State.claimedFreeTurn || GetFreeTurn <= 0) return;
         State.claimedFreeTurn = true;
         Refresh();
-        EventRewards.GrantAndShow(new() { allItem = [new(TypeResources.Resources, (int)TypeResourcesValue.CoinNormal, GetFreeTurn)] }, Sign.Name);
+        EventRewards.GrantAndShow(new() { allItem = [new(TypeResources.Resources, (int)TypeResourcesValue.CoinNormal, GetFreeTurn)] }, TabLabel.Name);
     }
 
     void ClaimPrize(int id)
@@ -81,6 +81,6 @@ sealed class ControlTabLimitedEventWheel : EventTab<RollsPage>, ILimitedEvent
         if (State.ClaimedRollPrize(id) || State.roll < Prizes[id].roll) return;
         State.listIdReward.Add(id);
         Refresh();
-        EventRewards.GrantAndShow(new() { allItem = [.. Prizes[id].listItems] }, Sign.Name, FireBaseManager.Instance.ParamClaimSpinEvent + id);
+        EventRewards.GrantAndShow(new() { allItem = [.. Prizes[id].listItems] }, TabLabel.Name, FireBaseManager.Instance.ParamClaimSpinEvent + id);
     }
 }

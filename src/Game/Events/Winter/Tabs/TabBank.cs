@@ -3,28 +3,28 @@ using Krelo.Engine;
 namespace Krelo.Events;
 
 /// <summary>Controls the bank page of the winter event.</summary>
-sealed class TabBank : EventTab<SnowBankPage>
+sealed class TabBank : EventTab<WinterBankPage>
 {
-    protected override void Init(SnowBankPage page) => page.Claim.Clicked += ClaimButton;
+    protected override void Init(WinterBankPage page) => page.Claim.Clicked += ClaimButton;
 
-    static string Dollars(float amount) => "$" + Numerals.Fraction(amount, "0.##");
+    static string Dollars(float amount) => "$" + Numerals.Decimal(amount, "0.##");
 
-    protected override void InitData(SnowBankPage page)
+    protected override void InitData(WinterBankPage page)
     {
-        for (int i = 0; i < SnowBank.Blocks.Count; i++)
+        for (int i = 0; i < WinterBank.Blocks.Count; i++)
         {
-            var block = SnowBank.Blocks[i];
-            page.ShowBlock(i, SnowBank.HasEnd(block) ? Text("bank_between", Dollars(block.from), Dollars(block.to)) : Text("bill_from", Dollars(block.from)),
+            var block = WinterBank.Blocks[i];
+            page.ShowBlock(i, WinterBank.HasEnd(block) ? Text("bank_between", Dollars(block.from), Dollars(block.to)) : Text("bill_from", Dollars(block.from)),
                 Text("receive_per_money", block.profitPerExchangeRate, block.exchangeRate),
-                UtilityGame.FormatNumber(SnowBank.GetRewardByBlock(block, SnowBank.Spent, Player.moneyBankLastReceive)), SnowBank.IsCurrent(block));
+                UtilityGame.FormatNumber(WinterBank.GetRewardByBlock(block, WinterBank.Spent, Player.moneyBankLastReceive)), WinterBank.IsCurrent(block));
         }
-        page.ShowSums($"{Text("spent")} {Dollars(SnowBank.Spent)}",
-            $"{Text("total:")} {UtilityGame.FormatNumber(SnowBank.GetRewardBySpendMoney(SnowBank.Spent))}", SnowBank.Waiting);
+        page.ShowSums($"{Text("spent")} {Dollars(WinterBank.Spent)}",
+            $"{Text("total:")} {UtilityGame.FormatNumber(WinterBank.GetRewardBySpendMoney(WinterBank.Spent))}", WinterBank.Waiting);
     }
 
     void ClaimButton()
     {
-        if (SnowBank.Empty() is not (> 0 and var pumpkins)) return;
+        if (WinterBank.ClaimAll() is not (> 0 and var pumpkins)) return;
         Stage.Current.Service<Sound>().PlayOnce("snow_shovel");
         EventRewards.GrantAndShow(new() { allItem = [new(TypeResources.Resources, (int)TypeResourcesValue.EventCoin, pumpkins)] }, "winter_bank");
         Refresh();

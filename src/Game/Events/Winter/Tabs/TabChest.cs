@@ -3,32 +3,32 @@ using Krelo.Ui;
 namespace Krelo.Events;
 
 /// <summary>Controls the chest page of the winter event.</summary>
-sealed class TabChest : EventTab<FrozenPage>
+sealed class TabChest : EventTab<WinterChestPage>
 {
     const int idChest = 3;
 
     public static int Keys => (int)Math.Min(Wallet.GetCountItemByIdItem(TypeResources.KeyItem, idChest), int.MaxValue);
 
-    protected override void Init(FrozenPage page)
+    protected override void Init(WinterChestPage page)
     {
         page.Once.Clicked += () => CrateOpener.Instance.Open(idChest, false);
         page.TenTimes.Clicked += () => CrateOpener.Instance.Open(idChest, true);
     }
 
-    protected override void InitData(FrozenPage page) => page.ShowKeys(Keys, Text("too_few", Wallet.GetNameLocalizeFromType(TypeResources.KeyItem, idChest)));
+    protected override void InitData(WinterChestPage page) => page.ShowKeys(Keys, Text("too_few", Wallet.GetNameLocalizeFromType(TypeResources.KeyItem, idChest)));
 }
 
 /// <summary>Controls the shop page of the winter event.</summary>
-sealed class TabShopEvent : EventTab<LastPumpkinsPage>
+sealed class TabShopEvent : EventTab<WinterShopPage>
 {
-    readonly PumpkinStall stall = PumpkinStall.Winter;
+    readonly PumpkinShop shop = PumpkinShop.Winter;
 
-    protected override void Init(LastPumpkinsPage page) { }
-    protected override void InitData(LastPumpkinsPage page) => stall.ShowOn(page.Stall);
+    protected override void Init(WinterShopPage page) { }
+    protected override void InitData(WinterShopPage page) => shop.ShowOn(page.Stall);
 }
 
 /// <summary>Controls the page with rewards for money spent during the winter event.</summary>
-sealed class TabAccumulateSpendEvent : SpendTab<SnowedUnderPage>
+sealed class TabAccumulateSpendEvent : SpendTab<WinterSpendPage>
 {
     static List<Data.AccumulateSpendData> EventSteps => Data.ObjectDataManager.Instance.dataNoelEvent.spendDataEvent;
 

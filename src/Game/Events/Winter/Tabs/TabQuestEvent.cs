@@ -3,13 +3,13 @@ using Krelo.Data;
 namespace Krelo.Events;
 
 /// <summary>Controls the quest page of the winter event.</summary>
-sealed class TabQuestEvent : EventTab<ShovelPage>
+sealed class TabQuestEvent : EventTab<WinterQuestsPage>
 {
     QuestElement[] shown = [];
 
-    protected override void Init(ShovelPage page) => page.Goals.Claimed += row => Claim(shown[row]);
+    protected override void Init(WinterQuestsPage page) => page.Goals.Claimed += row => Claim(shown[row]);
 
-    protected override void InitData(ShovelPage page)
+    protected override void InitData(WinterQuestsPage page)
     {
         shown = [.. WinterQuests.Quests.OrderBy(WinterQuests.IsRewarded).ThenBy(quest => !WinterQuests.IsComplete(quest))];
         var rows = page.Goals.Rows(shown.Length);

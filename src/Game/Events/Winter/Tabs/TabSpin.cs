@@ -3,22 +3,22 @@ using Krelo.Ui;
 namespace Krelo.Events;
 
 /// <summary>Controls the wheel page of the winter event. The prize is saved before the animation starts.</summary>
-sealed class TabSpin(ControlUIEventNoel window) : EventTab<LampPage>
+sealed class TabSpin(ControlUIEventNoel window) : EventTab<WinterWheelPage>
 {
     const float RunTime = 4, RewardDelay = 1;
     const int Rounds = 6;
 
-    static WinterWheel Wheel => WinterWheel.Now;
+    static WinterWheel Wheel => WinterWheel.Instance;
 
-    PumpkinWheel.Won? won;
+    PumpkinWheel.SpinResult? won;
 
-    protected override void Init(LampPage page)
+    protected override void Init(WinterWheelPage page)
     {
         page.Light.Clicked += OnClickSpin;
         page.Ring.Stopped += _ => page.Ring.After(RewardDelay, RewardSpin);
     }
 
-    protected override void InitData(LampPage page)
+    protected override void InitData(WinterWheelPage page)
     {
         if (!page.Ring.IsMoving) page.Ring.Prizes = Wheel.DisplayedPrizes();
         page.ShowPrice(Wheel.Price, PumpkinWheel.Pumpkins);
@@ -35,7 +35,7 @@ sealed class TabSpin(ControlUIEventNoel window) : EventTab<LampPage>
         }
         if (EventRewards.IsBagFull(Wheel.Kinds)) return;
         window.isSpinning = true;
-        won = Wheel.Turn();
+        won = Wheel.Spin();
         if (won is not { } prize)
         {
             window.isSpinning = false;
