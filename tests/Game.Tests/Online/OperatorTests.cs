@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Net;
+using System.Runtime.CompilerServices;
 using System.Text;
 using Krelo.Server;
 using Microsoft.Data.Sqlite;
@@ -204,6 +205,29 @@ public sealed class OperatorTests : IDisposable
         Assert.InRange(left[0], 2, 50_000);
         Assert.Equal(1, left[^1]);
         Assert.InRange(new FileInfo(Path.Combine(folder, "server.db-wal")).Length, 0, 20 << 20);
+    }
+
+    /// <summary>Covers every table with a player's id, including those that are added later.</summary>
+    [Fact]
+    public void Deleted_player_leaves_no_rows_in_any_table()
+    {
+        const string Absent = "1000000000010", Present = "1000000000020";
+        using var store = new Store(null, Assert.Fail);
+        List<string> Column(string question) => store.Query(FormattableStringFactory.Create(question), row => row.GetString(0));
+        var tables = Column("""
+            select name from sqlite_master where type='table' and name<>'account' and exists (select * from pragma_table_info(sqlite_master.name) where name='id')
+            """);
+        Assert.Contains("player", tables);
+        foreach (var table in tables)
+        {
+            var columns = Column($"select name from pragma_table_info('{table}')");
+            // With 0 in all columns, a player is hidden and hasn't been seen for long.
+            foreach (var (id, value) in new[] { (Absent, "0"), (Present, "9") })
+                store.Execute(FormattableStringFactory.Create(
+                    $"insert into {table} ({string.Join(", ", columns)}) values ({string.Join(", ", columns.Select(name => name == "id" ? id : value))})"));
+        }
+        store.FreeSpace(now);
+        Assert.All(tables, table => Assert.Equal([Present], Column($"select id from {table}")));
     }
 
     /// <summary>The header "ow" of a game that had another key at a former address.</summary>
