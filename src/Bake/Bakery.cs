@@ -1,4 +1,5 @@
 using Krelo.Engine;
+using Krelo.Modes;
 
 namespace Krelo.Bake;
 
@@ -20,6 +21,7 @@ sealed partial class Bakery(Tables tables, ContentNames contentNames)
             problems = bakery.Problems;
             if (bakery.Bake() is not { } data) return null;
             bakery.CheckAiScripts(content, data);
+            bakery.CheckMaps(MapText.ReadAll(Path.Combine(content, "stages")));
             return problems.Count == 0 ? data : null;
         }
         finally

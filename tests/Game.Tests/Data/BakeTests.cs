@@ -1,5 +1,6 @@
 using Krelo.Bake;
 using Krelo.Engine;
+using Krelo.Modes;
 
 namespace Krelo.Tests.Data;
 
@@ -75,6 +76,20 @@ public class BakeTests
         var bakery = new Bakery(Real.Value.Tables.Copy(), Real.Value.Pantry);
         Assert.NotNull(bakery.Bake());
         Assert.Empty(bakery.Problems);
+    }
+
+    [Theory]
+    [InlineData("stage 13", "stage 13")]
+    [InlineData("stage 13", "stage 12", "15: \"stage 12\" is invalid or repeated; almost-village.txt explains the format", "0: stage 13 is missing")]
+    [InlineData("stage 15", "stage 16", "0: stage 15 is missing", "0: there is no stage 16")]
+    [InlineData("stage 1\n", "", "0: stage 1 is missing")]
+    public void Map_describes_each_stage_exactly_once(string right, string wrong, params string[] problems)
+    {
+        var text = "map 0\nsections 10\n" + string.Concat(Enumerable.Range(1, 15).Select(stage => $"stage {stage}\n"));
+        var bakery = new Bakery(Real.Value.Tables, Real.Value.Pantry);
+        bakery.CheckMaps([MapText.Read("paperwhite", text.Replace(right, wrong))]);
+        Assert.Equal(problems, bakery.Problems.Select(problem => $"{problem.Line}: {problem.Message}"));
+        Assert.All(bakery.Problems, problem => Assert.Equal("content/stages/paperwhite.txt", problem.File));
     }
 
     [Fact]

@@ -19,7 +19,8 @@ public sealed class MapText
     public List<float> Sections { get; } = [];
     /// <summary>Props of each stage, counted from 1: drawing and position.</summary>
     public Dictionary<int, List<(string Drawing, float X)>> Props { get; } = [];
-    public List<string> Faults { get; } = [];
+    /// <summary>Mistakes and their lines; line 0 is the whole file.</summary>
+    public List<(int Line, string Text)> Faults { get; } = [];
 
     public static List<MapText> ReadAll(string folder) =>
         Directory.Exists(folder)
@@ -42,15 +43,15 @@ public sealed class MapText
             try
             {
                 if (char.IsWhiteSpace(raw[0])) foreach (var x in words.Skip(1)) props!.Add((words[0], Number(x)));
-                else if (words[0] == "stage") map.Props[int.Parse(words[1])] = props = [];
+                else if (words[0] == "stage") map.Props.Add(int.Parse(words[1]), props = []);
                 else map.Set(words[0], words[1..]);
             }
             catch (Exception error) when (error is FormatException or ArgumentException or IndexOutOfRangeException or NullReferenceException)
             {
-                map.Faults.Add($"{land}.txt, line {number}: \"{line}\" can't be read. See the first lines of the file for what is possible.");
+                map.Faults.Add((number, $"\"{line}\" is invalid or repeated; almost-village.txt explains the format"));
             }
         }
-        if (map.Sections.Count == 0) map.Faults.Add($"{land}.txt: the line \"sections\" is missing.");
+        if (map.Sections.Count == 0) map.Faults.Add((0, "the line \"sections\" is missing"));
         return map;
     }
 

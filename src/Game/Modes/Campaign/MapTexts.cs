@@ -8,7 +8,7 @@ sealed class MapTexts
     public MapTexts()
     {
         foreach (var text in All)
-            foreach (var fault in text.Faults) Journal.Error(fault);
+            foreach (var (line, fault) in text.Faults) Journal.Error($"{text.Land}.txt({line}): {fault}.");
     }
 
     public List<MapText> All { get; } = MapText.ReadAll(Path.Combine(Stage.Current.Options.Content, "stages"));
