@@ -163,6 +163,32 @@ public sealed class EndTests : MatchTestBase
         Assert.Equal((false, false, 1f, true), (Hud.controlUIContinue.IsOpened, Match.isFinishGame, Time.Scale, Hud.lockMoveTouch.IsOn));
     }
 
+    // ---- keyboard
+
+    [Theory]
+    [InlineData("pause", "Carry on"), InlineData("revival", "Let it dry"), InlineData("defeat", "Try again"), InlineData("victory", "Next"),
+        InlineData("improvements", "Improve"), InlineData("gift", "Watch")]
+    public void First_arrow_key_selects_the_main_button_but_never_a_paid_revival(string window, string button)
+    {
+        Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
+        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 1000, false);       // enough for a revival
+        switch (window)
+        {
+            case "pause": Match.PauseGame(); break;
+            case "revival": Lose(); break;
+            case "improvements": Hud.OpenStronger(); break;
+            case "gift": Hud.OpenBonus(Offer(1, 1, 1)); break;
+            default:
+                Hud.SetValueWinLose(new DataWinLosePVE(window == "victory", 3, 40, 40));
+                Hud.OpenWinLoseDialog();
+                break;
+        }
+        Wait(2);
+        stage.Service<Input>().Tap(Key.Right);
+        Wait(0.1f);
+        Assert.Equal(button, Assert.IsType<Button>(stage.Service<WidgetInput>().Focus.Widget, exactMatch: false).Text);
+    }
+
     // ---- gifts
 
     static List<ItemRangeAndRate> Offer(float gold, float soul, float stamina) =>
