@@ -107,6 +107,12 @@ public class SideModeTests : MatchTestBase
         Assert.Equal(time, match.TotalTimePlay);           // the clock has stopped
     }
 
+    [Theory]
+    [InlineData(30, 150), InlineData(60, 150), InlineData(89, 150), InlineData(90, 230), InlineData(5 * 60, 790), InlineData(10 * 60, 1590),
+        InlineData(20 * 60, 3190), InlineData(31 * 60, 6000)]
+    public void Longer_survival_pays_more_gold(int seconds, int gold) =>
+        Assert.Equal(gold, ObjectDataManager.Instance.survivalPrize.GetPrize(seconds).X);
+
     [Fact]
     public void Survival_ends_with_too_many_enemies_on_the_field()
     {
