@@ -93,6 +93,26 @@ public class EffectsTests
     }
 
     [Fact]
+    public void Stopped_endless_effects_disappear_within_a_second()
+    {
+        using var stage = new Stage();
+        var endless = EffectKind.ReadAll(Path.Combine(stage.Options.Content, "effects")).Where(kind => kind.Value.Length < 0).Select(kind => kind.Key).ToList();
+        Assert.NotEmpty(endless);
+        var remaining = new List<string>();
+        foreach (var name in endless)
+        {
+            var play = Effects.Show(name, default);
+            RunFor(stage, 1);
+            Assert.True(play.IsShown, name);
+            play.Stop();
+            RunFor(stage, 1);
+            if (World(stage).Particles.Length > 0) remaining.Add(name);
+            Effects.Clear();
+        }
+        Assert.Equal([], remaining);
+    }
+
+    [Fact]
     public void Numbers_at_the_same_place_never_overlap()
     {
         using var stage = new Stage();
