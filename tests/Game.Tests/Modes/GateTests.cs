@@ -50,9 +50,13 @@ public class GateTests : MatchTestBase
         Wait(1);
         Assert.Null(Target());
         var keys = stage.Service<Input>();
+        Battle.Instance.listEnemies[0].Object.X = Hero.positionX - 9;
         keys.Press(Key.D);
-        Wait(1);
+        Wait(0.8f);
         Assert.Contains(Target(), Battle.Instance.listEnemies.Select(enemy => enemy.Object));
+        Battle.Instance.listEnemies[0].Object.X = Hero.positionX - 1;
+        stage.Update();
+        Assert.Null(Target());                             // an enemy beside the hero needs no arrow
         keys.Press(Key.D, false);
         Wait(2.5f);
         Assert.Null(Target());

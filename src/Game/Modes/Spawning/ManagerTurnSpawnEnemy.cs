@@ -9,8 +9,9 @@ namespace Krelo.Modes;
 public sealed class ManagerTurnSpawnEnemy : ManagerSpawnEnemyBase
 {
     const float BetweenEnemies = 1, TrapFromGate = 2;
-    /// <summary>Seconds for which the hero must run against a closed gate until an arrow points at an enemy, and seconds for which it stays.</summary>
-    const float PushSeconds = 0.4f, HintSeconds = 2;
+    /// <summary>Seconds for which the hero must run against a closed gate until an arrow points at an enemy, and seconds for which it stays.
+    /// Enemies up to the last distance aren't pointed at.</summary>
+    const float PushSeconds = 0.4f, HintSeconds = 2, BesideHero = 3;
 
     /// <summary>Index of the section on the progress bar.</summary>
     public int indexSpawn;
@@ -43,14 +44,18 @@ public sealed class ManagerTurnSpawnEnemy : ManagerSpawnEnemyBase
         if (isInSpawn) PointAtEnemy();
     }
 
-    /// <summary>If the hero runs against a closed gate, an arrow points at the nearest enemy, so that players see what keeps the gate closed.</summary>
+    /// <summary>If the hero runs against a closed gate, an arrow points at the nearest enemy, so that players see what keeps the gate closed.
+    /// Not while an enemy is beside the hero.</summary>
     void PointAtEnemy()
     {
         if (MathF.Max(HellGate.Get<GateWall>()!.PushedSeconds, posCollLock.Get<GateWall>()!.PushedSeconds) >= PushSeconds) hintUntil = Stage.Clock.Now + HintSeconds;
         bool hints = !isFinish && Stage.Clock.Now < hintUntil;
         if (!hints && pointer == null) return;
         pointer ??= Pointer.Make(Object, DrawLayers.Front);
-        pointer.Target = hints ? Battle.Instance.listEnemies.Where(one => !one.isDead).MinBy(one => MathF.Abs(one.positionX - Match.mController.positionX))?.Object : null;
+        var nearest = hints ? Battle.Instance.listEnemies.Where(one => !one.isDead).MinBy(DistanceToHero) : null;
+        pointer.Target = nearest != null && DistanceToHero(nearest) > BesideHero ? nearest.Object : null;
+
+        static float DistanceToHero(BaseCharacterController one) => MathF.Abs(one.positionX - Match.mController.positionX);
     }
 
     /// <summary>Called when the hero enters. Closes the section and starts its first wave.</summary>
