@@ -1,0 +1,190 @@
+using System.Collections.Concurrent;
+using System.Globalization;
+using System.Numerics;
+using System.Text.RegularExpressions;
+using Krelo.Engine;
+
+namespace Krelo.Gallery.Tests;
+
+/// <summary>Compares how lands, effects and figures move with "moved.txt".</summary>
+public partial class MotionTests
+{
+    const string legend = """
+        A place is a land, an effect or a figure. Lengths are in px of a 720 px high screen, y down; 60 updates are a second.
+        To look at it: dotnet run -c Release --project tests/Gallery -- lands/the-spill, effects/quake or clip/hero0/dash, with --out picture.png
+        """;
+
+    [Fact]
+    public void Motion_matches_its_summary()
+    {
+        var places = new List<(string Name, Func<List<string>> Watch)> { ("lands/almost-village, storm", () => WatchLand("almost-village", TimeOfDay.Day, 1)) };
+        foreach (var land in World.Lands.Append("title").Append("lantern-theatre"))
+        {
+            places.Add(($"lands/{land}", () => WatchLand(land, TimeOfDay.Day, WindState.Calm)));
+            places.Add(($"lands/{land}, evening", () => WatchLand(land, TimeOfDay.Evening, WindState.Calm)));
+        }
+        foreach (var effect in EffectKind.ReadAll(Path.Combine(Folders.Content, "effects")).Keys) places.Add(($"effects/{effect}", () => WatchEffect(effect)));
+        using (var stage = new Stage())
+            foreach (var figure in stage.Service<Figures>().Names) places.Add(($"figures/{figure}", () => WatchFigure(figure)));
+        var seen = new ConcurrentDictionary<string, List<string>>();
+        Parallel.ForEach(Partitioner.Create(places, EnumerablePartitionerOptions.NoBuffering), place => seen[place.Name] = place.Watch());
+        RecordedSummary.Compare("moved.txt", legend, seen);
+    }
+
+    // ---- lands
+
+    /// <summary>Describes how far each drawing moves in 20 seconds, how often it turns back, and where it is on average.</summary>
+    static List<string> WatchLand(string land, TimeOfDay hour, float wind)
+    {
+        using var stage = new Stage(new() { Seed = 7 }) { HasWindow = true };
+        stage.Service<Screen>().Resize((int)Screen.MaxWidth, (int)Screen.MinHeight);
+        stage.Build(() =>
+        {
+            new SceneObject("camera") { Position = new(Screen.MaxWidth / 2 / Camera.PixelsPerUnit, 3.6f - Land.EarthDepth) }.Add<Camera>();
+            Land.Make(land, hour).Wind = wind;
+        });
+        var recorder = new MotionRecorder(stage);
+        var tracks = new Dictionary<string, List<List<DrawnShape>>>();
+        for (int frame = 0; frame < 80; frame++)
+        {
+            for (int i = 0; i < 15; i++) stage.Update();
+            foreach (var copies in recorder.Look().GroupBy(shape => ShortName(shape.Name)))
+            {
+                if (!tracks.TryGetValue(copies.Key, out var track)) tracks[copies.Key] = track = [];
+                foreach (var (copy, shape) in copies.Index())
+                {
+                    if (track.Count == copy) track.Add([]);
+                    track[copy].Add(shape);
+                }
+            }
+        }
+        return [.. tracks.Select(track => $"{track.Key}: @ {DescribeTrack(track.Value)}")];
+    }
+
+    /// <param name="copies">For each copy of a drawing, its shape in each frame.</param>
+    static string DescribeTrack(List<List<DrawnShape>> copies)
+    {
+        // of a bent drawing, only one edge may move
+        float across = MathF.Max(Range(shape => shape.Low.X), Range(shape => shape.High.X));
+        float down = MathF.Max(Range(shape => shape.Low.Y), Range(shape => shape.High.Y));
+        var alpha = copies[0].ConvertAll(shape => shape.Tint.A * 100 / 255);
+        int turns = CountTurns(copies[0].ConvertAll(shape => across > down ? shape.High.X : shape.Low.Y));
+        return (MathF.Max(across, down) < 0.5f ? "still" : $"moves {Round(across)} across, {Round(down)} down, turns back {turns} times")
+            + (alpha.Min() < 99 ? $", opacity {alpha.Min()} to {alpha.Max()}" : "")
+            + ", at " + string.Join(' ', copies.Select(copy => Round(copy.Average(shape => shape.Centre.X), copy.Average(shape => shape.Centre.Y))));
+
+        float Range(Func<DrawnShape, float> edge) => copies.Max(copy => copy.Max(edge) - copy.Min(edge));
+    }
+
+    static int CountTurns(List<float> values)
+    {
+        var steps = values.Zip(values.Skip(1), (one, next) => MathF.Sign(next - one)).Where(step => step != 0).ToList();
+        return steps.Zip(steps.Skip(1)).Count(pair => pair.First != pair.Second);
+    }
+
+    // ---- effects
+
+    /// <summary>Describes for each kind of particle how many there are and where, after some updates, and when the effect is over.</summary>
+    static List<string> WatchEffect(string name)
+    {
+        const float zoom = 0.5f;
+        const int last = 60, most = 1200;
+        int[] moments = [1, 6, 18, last];
+        using var stage = new Stage(new() { Seed = 7 });
+        stage.Build(() => new SceneObject("camera").Add<Camera>(camera => camera.Zoom = zoom));
+        var recorder = new MotionRecorder(stage);
+        var play = Effects.Show(name, default);
+        bool isEndless = stage.Service<EffectWorld>().Find(name)!.Value.Kind.Length < 0;
+        var lines = new SortedDictionary<string, string>(StringComparer.Ordinal);
+        int update = 1;
+        for (; update < most && play.IsShown; update++)
+        {
+            stage.Update();
+            if (moments.Contains(update))
+                foreach (var kind in recorder.Look().GroupBy(shape => ShortName(shape.Name)))
+                {
+                    var colours = string.Join('+', kind.Select(shape => PaintedSprites.NameOf(shape.Tint)).Distinct().Order());
+                    lines[kind.Key] = lines.GetValueOrDefault(kind.Key, "@") + $" after {update}: {kind.Count()} {colours} "
+                        + $"{DescribeSize(kind, stage.Service<Screen>().Size / 2, zoom)} opacity {kind.Average(shape => shape.Tint.A) * 100 / 255:0};";
+                }
+            if (isEndless && update == last) play.Stop();
+        }
+        return [.. lines.Select(line => $"{line.Key} {line.Value.TrimEnd(';')}"),
+            isEndless ? $"lasts until it is stopped, then @ {update - last} updates" : $"lasts @ {update} updates"];
+    }
+
+    // ---- figures
+
+    /// <summary>Describes the duration of each clip, the size of the figure at its beginning, and how far each drawing moves.</summary>
+    static List<string> WatchFigure(string name)
+    {
+        const int frames = 9, steps = 4;
+        using var stage = new Stage(new() { Seed = 7 });
+        stage.Service<Screen>().Resize((int)Screen.MaxWidth, (int)Screen.MaxHeight);
+        var (kind, recorder, lines) = (stage.Service<Figures>().Find(name)!, new MotionRecorder(stage), new List<string>());
+        foreach (var clip in kind.Clips.Select(clip => kind.Find(clip)!))
+        {
+            stage.Build(ClipSheets.Screen);
+            var thing = new SceneObject(name, stage.Roots[^1], stage) { Position = new(Screen.MaxWidth / 2, 700) };
+            var figure = thing.Add<Figure>(f => (f.Name, f.IsPaused, f.RootMotion) = (name, true, RootMotion.Drawn));
+            figure.Play(clip.Track, clip.Name);
+            figure.Advance(0);
+            var shapes = recorder.Look();
+            var size = DescribeSize(shapes, thing.Position);
+            for (int step = 1; step < frames * steps; step++)
+            {
+                figure.Advance(clip.Length / (frames * steps));
+                if (step % steps == 0) shapes.AddRange(recorder.Look());
+            }
+            lines.Add($"{clip.Name} {(clip.Loop ? "loops" : "lasts")} @ {Round(clip.Length * 60)} updates, {size}");
+            lines.Add($"{clip.Name} moves @ " + string.Join(", ", shapes.GroupBy(shape => ShortName(shape.Name)).OrderBy(part => part.Key, StringComparer.Ordinal)
+                .Select(part => $"{part.Key} {Round(Range(part.Select(shape => shape.Centre.X)), Range(part.Select(shape => shape.Centre.Y)))}")));
+            thing.Parent!.Hide();
+        }
+        if (kind.Rig.Link is { } link) lines.Add(DescribeAttached(name, link.To));
+        return lines;
+
+        static float Range(IEnumerable<float> values) => values.Max() - values.Min();
+    }
+
+    /// <summary>Describes how a figure is drawn that is attached to another one, as a rider to a horse.</summary>
+    static string DescribeAttached(string name, string host)
+    {
+        using var stage = new Stage(new() { Seed = 7 });
+        stage.Build(() => new SceneObject("camera").Add<Camera>());
+        var (horse, rider) = (Make(host), Make(name));
+        rider.AttachTo(horse);
+        stage.Update();
+        var shapes = new MotionRecorder(stage).Look();
+        var own = shapes.FindAll(shape => shape.Name.Contains($"/{name}/"));
+        return $"drawn {(shapes[^1] == own[^1] ? "in front of" : "behind")} {host}, @ {DescribeSize(own, stage.Service<Screen>().Size / 2)}";
+
+        Figure Make(string name)
+        {
+            var figure = new SceneObject(name, stage: stage).Add<Figure>(f => f.Name = name);
+            figure.Play(0, figure.Kind!.Has("ride") ? "ride" : "idle");
+            return figure;
+        }
+    }
+
+    // ---- text
+
+    /// <summary>The name without its folder, its layer and the number of its variant.</summary>
+    static string ShortName(string name) => name.StartsWith("marks/") ? name.Split('/')[1].TrimEnd('0', '1', '2')
+        : Layers().Replace(name[(name.LastIndexOf('/') + 1)..], "");
+
+    /// <summary>The box around some drawings, relative to a place on the screen.</summary>
+    static string DescribeSize(IEnumerable<DrawnShape> shapes, Vector2 from, float zoom = 1)
+    {
+        if (!shapes.Any()) return "invisible";
+        var (low, high) = ((shapes.Select(shape => shape.Low).Aggregate(Vector2.Min) - from) / zoom,
+            (shapes.Select(shape => shape.High).Aggregate(Vector2.Max) - from) / zoom);
+        return $"from {Round(low.X, low.Y)} to {Round(high.X, high.Y)}";
+    }
+
+    static string Round(float number) => (MathF.Round(number) + 0f).ToString(CultureInfo.InvariantCulture);
+    static string Round(float x, float y) => $"{Round(x)},{Round(y)}";
+
+    [GeneratedRegex("^alive(_late)?#|#(ink|colour)$")]
+    private static partial Regex Layers();
+}
