@@ -40,6 +40,9 @@ public sealed class Sound : IStageService, IDisposable
     /// <summary>The names that were requested while the sound was off, the latest last. For tests.</summary>
     public IReadOnlyList<string> RequestedSounds => heard;
 
+    /// <summary>The names of the loops that are playing or would be, if the sound were on. For tests.</summary>
+    internal IEnumerable<string> Loops => voices.Where(voice => voice is { Loops: true, Ending: false }).Select(voice => voice.Name);
+
     /// <summary>The music that is playing or about to begin.</summary>
     public string? NowPlaying { get; private set; }
 

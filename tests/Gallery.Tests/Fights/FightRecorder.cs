@@ -66,6 +66,7 @@ sealed partial class FightRecorder : IDisposable
         var all = stage.Service<Sound>().RequestedSounds;
         if (all.Count < heard) heard = Math.Max(0, heard - 1000);
         for (; heard < all.Count; heard++) sounds.Add(all[heard]);
+        foreach (var loop in stage.Service<Sound>().Loops) sounds.Add(loop + " in a loop");
     }
 
     /// <summary>The lines of the summary. Numbers behind " @" are measurements, which <see cref="RecordedSummary"/> compares with a tolerance.</summary>
@@ -79,7 +80,18 @@ sealed partial class FightRecorder : IDisposable
             .. counts.Select(one => $"{one.Key} @{RoundToInteger(one.Value)}"),
             .. effects.Value.Where(name => world.Find(name) is { } found && shownEffects.Contains(found.Kind)).Select(name => "shows " + name),
             .. sounds.Select(name => "sounds " + name),
+            .. stage.Service<Sound>().Loops.Select(name => $"sounds {name} at the end"),
+            .. effects.Value.Where(IsStillShown).Select(name => $"shows {name} at the end"),
         ];
+    }
+
+    /// <summary>Whether an effect that only ends when it is stopped has been shown for some time, and still is.</summary>
+    bool IsStillShown(string name)
+    {
+        var world = stage.Service<EffectWorld>();
+        foreach (ref readonly var particle in world.Particles)
+            if (particle.Run is { IsOver: false, Kind.Length: < 0, Age: > 2 } && particle.Run.Kind == world.Find(name)?.Kind) return true;
+        return false;
     }
 
     internal static string Round(float number, int digits = 1) => (MathF.Round(number, digits) + 0f).ToString(CultureInfo.InvariantCulture);
