@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Krelo.Engine.Tests.Painting;
 
 public class EffectsTests
@@ -90,6 +92,40 @@ public class EffectsTests
         hero.Hide();
         RunFor(stage, 1);
         Assert.False(aura.IsShown);
+    }
+
+    [Theory]
+    [InlineData(0, true, 1, -1, 0, 0, 1)]
+    [InlineData(90, false, 1, 0, -1, 1, 0)]
+    [InlineData(90, true, 1, 0, 1, 1, 0)]
+    [InlineData(0, false, 2, 2, 0, 0, 2)]
+    public void Effects_are_mirrored_turned_and_scaled_about_their_position(float angle, bool flipped, float size, float xx, float xy, float yx, float yy)
+    {
+        var changed = new Matrix3x2(xx, xy, yx, yy, 0, 0);
+        foreach (var ((name, one), (_, other)) in ShowAll(0, false, 1).Zip(ShowAll(angle, flipped, size)))
+        {
+            var middle = one.Emitter.Rides ? default : new Vector2(300, -200);
+            Near(Vector2.Transform(one.At - middle, changed), other.At - middle, $"{name}: position");
+            Near(Vector2.Transform(one.Velocity, changed), other.Velocity, $"{name}: velocity");
+            Assert.Equal(one.Size * size, other.Size, 0.01f);
+        }
+
+        // the random numbers are the same on each new stage
+        static List<(string Name, Particle Particle)> ShowAll(float angle, bool flipped, float size)
+        {
+            using var stage = new Stage();
+            var hero = new SceneObject("hero") { Position = new(3, 1) };
+            var all = new List<(string, Particle)>();
+            foreach (var name in EffectKind.ReadAll(Path.Combine(stage.Options.Content, "effects")).Keys)
+            {
+                Effects.Show(name, new(0, 1), angle, flipped, size, on: hero);
+                foreach (var particle in World(stage).Particles) all.Add((name, particle));
+                Effects.Clear();
+            }
+            return all;
+        }
+        static void Near(Vector2 expected, Vector2 actual, string what) =>
+            Assert.True(Vector2.Distance(expected, actual) < 0.1f, $"{what} {actual} instead of {expected}");
     }
 
     [Fact]

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Krelo.Engine.Tests.Painting;
 
 public sealed class LandLifeTests
@@ -57,6 +59,59 @@ public sealed class LandLifeTests
         grass.Land(1000, 1);
         grass.Advance(Clock.Tick);
         Assert.True(grass.At(950) < 0 && grass.At(1050) > 0);
+    }
+
+    /// <summary>The land begins anywhere in the world, and the grass is measured in px from there.</summary>
+    [Theory]
+    [InlineData(4, true)]
+    [InlineData(-4, true)]
+    [InlineData(0.3f, false)]                              // too slow
+    public void Figure_bends_the_grass_at_its_feet(float speed, bool bends)
+    {
+        using var stage = new Stage { HasWindow = true };
+        var (land, walker) = MakeLand(new(8, 1));
+        for (int i = 0; i < 15; i++)
+        {
+            walker.X += speed * Clock.Tick;
+            stage.Update();
+        }
+        float GrassAt(float x) => land.Get<LandWind>()!.Grass.At((x - land.X) * Camera.PixelsPerUnit);
+        Assert.Equal(bends ? MathF.Sign(speed) : 0, MathF.Sign(GrassAt(walker.X)));
+        Assert.Equal((0, 0), (GrassAt(walker.X - 2), GrassAt(walker.X + 2)));
+    }
+
+    [Theory]
+    [InlineData(600, 6, true)]
+    [InlineData(100, 6, false)]                            // too light
+    [InlineData(600, 2, false)]                            // too slow
+    public void Heavy_fall_raises_pollen_and_blows_the_grass_aside(float width, float speed, bool raises)
+    {
+        using var stage = new Stage { HasWindow = true };
+        var (land, faller) = MakeLand(new(8, 3));
+        faller.Get<Shadow>()!.Width = width;
+        while (faller.Y > 1)
+        {
+            faller.Y = MathF.Max(1, faller.Y - speed * Clock.Tick);
+            stage.Update();
+        }
+        var pollen = stage.Service<EffectWorld>().Particles.ToArray();
+        Assert.Equal(raises, pollen.Length > 0);
+        Assert.All(pollen, particle => Assert.InRange(particle.At.X / Camera.PixelsPerUnit, 7, 9));
+        stage.Update();
+        var grass = land.Get<LandWind>()!.Grass;
+        float middle = (8 - land.X) * Camera.PixelsPerUnit;
+        Assert.Equal(speed > 4 ? (-1, 1) : (0, 0), (MathF.Sign(grass.At(middle - 50)), MathF.Sign(grass.At(middle + 50))));
+    }
+
+    static (SceneObject Land, SceneObject Figure) MakeLand(Vector2 figure)
+    {
+        new SceneObject("camera").Add<Camera>();
+        var land = Land.Make("almost-village").Object;
+        land.Position = new(3, 1);
+        var thing = new SceneObject("figure") { Position = figure };
+        thing.Add<Shadow>();
+        Stage.Current.Update();
+        return (land, thing);
     }
 
     /// <summary>A game may run for days, and its clouds must still move in each frame.</summary>
