@@ -21,6 +21,7 @@ sealed partial class Bakery(Tables tables, ContentNames contentNames)
             problems = bakery.Problems;
             if (bakery.Bake() is not { } data) return null;
             bakery.CheckAiScripts(content, data);
+            bakery.CheckSwitches(content);
             bakery.CheckMaps(MapText.ReadAll(Path.Combine(content, "stages")));
             return problems.Count == 0 ? data : null;
         }
@@ -44,6 +45,7 @@ sealed partial class Bakery(Tables tables, ContentNames contentNames)
         {
             Fill(data);
             if (Problems.Count == 0) new Rules(tables, Problems).Check(data);
+            if (Problems.Count == 0) new OutlierCheck(tables, Problems).Check();
         }
         finally { Journal.Written -= AddLoggedProblem; }
         foreach (var table in tables.Left) Problems.Add(new(table.File, 0, "no code reads this table"));

@@ -54,7 +54,7 @@ sealed class CellCheck(CellKinds kinds, List<Problem> problems)
     }
 
     /// <summary>Kind of a column; null if the table has no such column.</summary>
-    static string? KindOf(string column, (string Name, string Kind)[] columns)
+    public static string? KindOf(string column, (string Name, string Kind)[] columns)
     {
         int end = column.LastIndexOf('_') + 1;
         foreach (var (name, kind) in columns)

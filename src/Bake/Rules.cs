@@ -16,6 +16,7 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
         Gifts(data);
         Modes(data);
         Events(data);
+        Sums(data);
     }
 
     /// <summary>Adds a problem unless a condition holds. Rows count from 0.</summary>

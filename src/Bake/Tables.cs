@@ -24,6 +24,9 @@ sealed class Table
     /// <summary>Number of comment lines.</summary>
     int CommentLineCount { get; }
 
+    /// <summary>Whether the table is written by src/Balance, which says so in its first line.</summary>
+    public bool IsGenerated => lines is [var first, ..] && first.StartsWith("# Written by");
+
     public string[] Header => lines.Length > CommentLineCount ? lines[CommentLineCount].Split(',') : [];
 
     /// <summary>The rows with their line numbers.</summary>

@@ -60,6 +60,14 @@ public class BakeTests
     [InlineData("pvp/hero1_accessories", "60~100", "70~100", 0, "the charms of opponents of level 60 are missing")]
     [InlineData("events/christmas_bank", ",-1,", ",99,", 0, "the last row must have no upper bound: -1 in the column to")]
     [InlineData("quests/unlocks", "\n6,", "\n3,", 0, "the row with id 6 is missing")]
+    // numbers that follow from others
+    [InlineData("events/christmas_wheel", "30,Res", "3,Res", 0, "the rates 3 + 20 + 15 + 12 + 10 + 8 + 4 + 1 should add up to 100, not 73")]
+    [InlineData("shop/starter_pack", "1.99,80", "1.99,8", 0, "price 1.99 in place of 9.99 saves 80 percent, not 8")]
+    [InlineData("shop/currencies", "1000,100,10", "1000,100,1", 0, "Soul Pack 3: a bonus of 100 for 1000 is 10 percent, not 1")]
+    [InlineData("accessories/crates", "Gold:5400", "Gold:540", 6, "priceMulti is 540; ten chests should cost a little less than ten times 600")]
+    [InlineData("accessories/black_market_resets", "Soul:18~", "Soul:180~", 5, "after a price of 180 the next one is 36")]
+    [InlineData("modes/survival_prize", "6000~20", "600~20", 0, "maxPrize is 600 gold, but the steps until then lead to 4790; it should be a little higher")]
+    [InlineData("enemies/names_and_scores", "Guard,30", "Guard,300", 8, "Spare Guard: for its experience the score should be about 33, not 300")]
     public void Mistakes_in_tables_are_reported_with_file_and_line(string table, string right, string wrong, int line, string message)
     {
         var text = Real.Value.Tables.Find(table)!.Text;
@@ -67,6 +75,47 @@ public class BakeTests
         Assert.True(at >= 0, $"{table} has no \"{right}\" to spoil");
         var problems = Bake(tables => tables.Put(table, text[..at] + wrong + text[(at + right.Length)..]));
         Assert.Contains(new Problem(table + ".csv", line, message), problems);
+    }
+
+    [Theory]
+    [InlineData("events/level_challenge_1", "Soul:29", "Soul:290", 8, "reward_0: 290 is out of line with the rows around it: 21, 25, 290, 37, 41")]
+    [InlineData("quests/achievements", "True,200,25", "True,20,25", 10, "total_steps: 20 is out of line with the rows around it: 15, 60, 20, 600, 1350")]
+    [InlineData("events/viral", "2,1,19:0:0", "2,1,9:0:0", 8, "timeStart: 9:0:0 should probably be 19:0:0, as in all other rows with the idOnDay 1")]
+    [InlineData("events/level_challenge_2", "35,Res", "55,Res", 4, "levelRequired: 55 is out of line with the rows around it: 10, 20, 55, 50, 75")]
+    [InlineData("events/level_challenge_3", "500,Resources:Soul", "500,Resources:Skip", 12,
+        "reward_0: Resources:Skip:45 should probably be Resources:Soul:45, as in all other tables like events/level_challenge_0")]
+    [InlineData("heroes/skins", "skin_2_3,skin_2_3,skin_2_3", "skin_2_3,skin_2_4,skin_2_3", 33,
+        "androidIdStore: skin_2_3 should contain the iosIdStore, skin_2_4, as in all other rows")]
+    [InlineData("events/pumpkin_shop", "EventCoin:300", "Soul:300", 6, "price: Resources:Soul:300 doesn't begin with Resources:EventCoin:, as all other rows do")]
+    public void Cells_that_differ_from_all_others_are_reported(string table, string right, string wrong, int line, string message)
+    {
+        var (all, family) = (Real.Value.Tables, new Tables());
+        foreach (var sister in all.All.Where(sister => sister.Name.TrimEnd("0123456789".ToCharArray()) == table.TrimEnd("0123456789".ToCharArray())))
+            family.Put(sister.Name, sister.Name == table ? sister.Text.Replace(right, wrong) : sister.Text);
+        var problems = new List<Problem>();
+        new OutlierCheck(family, problems).Check();
+        Assert.Equal(new(table + ".csv", line, message + OutlierCheck.Hint), Assert.Single(problems));
+    }
+
+    [Theory]
+    [InlineData("true~20260105000000~4/28", "3: event_a_on: it runs for 4 of 28 days; it should run for a week or more, pause for 28 days or less, and begin again after whole weeks")]
+    [InlineData("true~20260105000000~14/280", "3: event_a_on: it runs for 14 of 280 days; it should run for a week or more, pause for 28 days or less, and begin again after whole weeks")]
+    [InlineData("true~20260106000000~14/28", "3: event_a_on: it begins on Tuesday, 6 January 2026, 0:00; events begin on Monday or Thursday at 0:00")]
+    [InlineData("true~20270104000000~14/28", "3: event_a_on: its first run, on 4 January 2027, is long after the first of all events, on 5 January 2026")]
+    [InlineData("true~20260195000000~14/28", "3: event_a_on: true~20260195000000~14/28 should be like true~20260105000000~7/28")]
+    [InlineData("server:pictures", "3: event_a_on: there is no page pictures in content/pages")]
+    [InlineData("server:us", "0: no button opens the page films any more")]
+    public void Mistakes_in_switches_are_reported(string value, string message)
+    {
+        var bakery = new Bakery(new(), Real.Value.Pantry);
+        bakery.CheckSwitches($$"""
+            {
+              "event_b_on": "true~20260105000000~7/28",
+              "event_a_on": "{{value}}",
+              "page_us": "server:us"{{(value == "server:us" ? "" : """, "page_films": "server:films" """)}}
+            }
+            """, ["us", "films"]);
+        Assert.Equal([message], bakery.Problems.Select(problem => $"{problem.Line}: {problem.Message}"));
     }
 
     /// <summary>A table that nothing reads also counts as a mistake.</summary>
