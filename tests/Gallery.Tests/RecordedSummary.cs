@@ -5,7 +5,8 @@ using System.Text.RegularExpressions;
 namespace Krelo.Gallery.Tests;
 
 /// <summary>Compares the game with its recorded summaries, the text files beside these tests. Each lists places, and below them, indented, what the game shows
-/// or does there.</summary>
+/// or does there. "menu/duel, like menu/charms" begins a place that lists only its differences from another one: lines that are new, and "without" those that
+/// are missing.</summary>
 static partial class RecordedSummary
 {
     /// <summary>Numbers behind " @" are measurements. They match within this share, or within this difference.</summary>
@@ -37,12 +38,12 @@ static partial class RecordedSummary
     /// <param name="name">File name of the summary.</param>
     /// <param name="legend">What its places and lines mean, for the message.</param>
     /// <param name="now">Places and their lines as they are now.</param>
-    /// <param name="isOnce">Whether a line is listed only at the first place that has it.</param>
+    /// <param name="isOnce">Whether a line is listed only at the first place that has it; a change of one of several places isn't noticed then.</param>
     public static void Compare(string name, string legend, IEnumerable<KeyValuePair<string, List<string>>> now, bool isOnce = false)
     {
         var file = Path.Combine(Engine.Folders.Content, "..", "tests", "Gallery.Tests", name);
-        var (written, news) = Merge(name, File.Exists(file) ? File.ReadLines(file) : [], now, isOnce, intended);
-        if (intended.Length > 0) File.WriteAllLines(file, written);
+        var (written, news) = Merge(name, File.Exists(file) ? PlaceInheritance.Complete(File.ReadLines(file)) : [], now, isOnce, intended);
+        if (intended.Length > 0) File.WriteAllLines(file, isOnce ? written : PlaceInheritance.Shorten(written));
         Assert.True(news.IsEmpty, news.Message(name, legend));
     }
 

@@ -54,4 +54,13 @@ public class RecordedSummaryTests
         Assert.Equal(isNear, news.IsEmpty);
         Assert.Equal(["fight", " near @5.3,0, -1254 in 7 hits"], written);
     }
+
+    [Fact]
+    public void Similar_places_list_only_their_differences()
+    {
+        string[] complete = ["duel", " back", " rules", " title", " turns", "duel-lost", " back", " lost", " title", " turns", "street", " door"];
+        string[] shortened = ["duel", " back", " rules", " title", " turns", "duel-lost, like duel", " lost", " without rules", "street", " door"];
+        Assert.Equal(shortened, PlaceInheritance.Shorten(complete));
+        Assert.Equal(complete.Order(), PlaceInheritance.Complete(shortened).Order());
+    }
 }

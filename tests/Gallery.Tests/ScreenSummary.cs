@@ -1,14 +1,15 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
+using System.Text.RegularExpressions;
 using Krelo.Combat;
 using Krelo.Engine;
 using Krelo.Ui;
 
 namespace Krelo.Gallery.Tests;
 
-/// <summary>Summarizes a frame without exact measures: which widgets and figures are visible, their texts, in which part of the screen, and which texts are
-/// covered. Nothing is rendered.</summary>
-sealed class ScreenSummary : IDrawRecorder
+/// <summary>Summarizes a frame: which widgets and figures are visible, their texts, colours and approximate sizes, in which part of the screen, and which texts
+/// are covered. Nothing is rendered.</summary>
+sealed partial class ScreenSummary : IDrawRecorder
 {
     /// <summary>Share of a text that may be covered.</summary>
     const float MaxCoveredShare = 0.2f;
@@ -20,9 +21,12 @@ sealed class ScreenSummary : IDrawRecorder
 
     /// <summary>The text, and the kind of sprite or the colour of the text, for which a page stands.</summary>
     readonly ConditionalWeakTable<Page, string> texts = [], parts = [];
+    /// <summary>The bright colours of a sprite or text, and of everything that a component draws. Ink and paper aren't listed.</summary>
+    readonly ConditionalWeakTable<Page, string[]> pageColours = [];
+    readonly Dictionary<VisibleComponent, SortedSet<string>> colours = [];
     readonly Dictionary<VisibleComponent, (Vector2 Low, Vector2 High)> drawn = [];
     readonly List<Reading> readings = [];
-    readonly HashSet<string> faults = [];
+    readonly HashSet<(VisibleComponent Part, string Text)> faults = [];
     readonly Painter painter;
     readonly PaintedSprites paintedSprites;
     readonly Stage stage;
@@ -34,18 +38,29 @@ sealed class ScreenSummary : IDrawRecorder
         painter = new(null) { Recorder = this };
     }
 
-    public IEnumerable<string> Summarize()
+    /// <param name="isFight">Leaves out colours and sizes, which change during a fight.</param>
+    public IEnumerable<string> Summarize(bool isFight)
     {
         Forget();
         Renderer.Of(stage).Draw(painter);
+        var behind = ListBehindFrontWindow();
+        foreach (var part in behind) drawn.Remove((VisibleComponent)part);
         foreach (var (part, words) in new ChangeRecorder(stage, []).Read())
-            if (part is Figure figure)
+            if (behind.Contains(part) || behind.Count > 0 && part is Figure && part.Object.GetInAncestors<Window>() == null) continue;
+            else if (part is Figure figure)
                 yield return $"{words} {string.Join('+', Enumerable.Range(0, 4).Select(track => figure.Playing(track)?.Name).OfType<string>())}".TrimEnd();
             else if (part is Widget widget and not SpeechBubble && drawn.TryGetValue(widget, out var room) && Describe(widget, words) is { Length: > 0 } said)
-                yield return $"{said}, {DescribePosition((room.Low + room.High) / 2)}";
-        foreach (var line in faults.Concat(Buttons())) yield return line;
+                yield return $"{said}, {DescribePosition((room.Low + room.High) / 2)}{(isFight ? "" : DescribeLook(widget, room.High - room.Low))}";
+        foreach (var line in faults.Where(fault => !behind.Contains(fault.Part)).Select(fault => fault.Text).Distinct().Concat(Buttons())) yield return line;
         if (stage.Service<WidgetInput>().Focus.Widget is { } focus) yield return "the keys speak to " + focus.Object.Name;
         foreach (var sound in stage.Service<Sound>().RequestedSounds.Distinct()) yield return "heard " + sound;
+    }
+
+    /// <summary>What was drawn before the front window. It is left out, because other exhibits show it.</summary>
+    HashSet<Component> ListBehindFrontWindow()
+    {
+        var windows = drawn.Keys.Select(part => part.Object.GetInAncestors<Window>()).ToList();
+        return [.. drawn.Keys.Take(windows.IndexOf(windows.FindLast(window => window is { IsOpen: true })))];
     }
 
     /// <summary>Lists the buttons of each window that are visible together, and those of them that are disabled.</summary>
@@ -60,6 +75,15 @@ sealed class ScreenSummary : IDrawRecorder
         string.Join(' ', readings.Where(one => one.Of == widget).OrderBy(one => (int)one.Low.Y / 16).ThenBy(one => one.Low.X).Select(one => one.Text)
             .Where(text => !words.Contains(text)).Prepend(words == "" ? widget.Object.Name : words));
 
+    /// <summary>The colours of a widget and, if it has no text, its width and height in percent of the screen. Lists cut off some of what they contain, so sizes
+    /// there depend on how far they are scrolled.</summary>
+    string DescribeLook(Widget widget, Vector2 size)
+    {
+        var share = 100 * size / new Vector2(stage.Service<Screen>().PixelWidth, stage.Service<Screen>().PixelHeight);
+        bool hasSize = !readings.Exists(one => one.Of == widget) && widget.Object.GetInAncestors<ScrollView>() == null;
+        return string.Concat(colours.GetValueOrDefault(widget, []).Select(colour => ", " + colour)) + (hasSize ? $" @{share.X:0} {share.Y:0}" : "");
+    }
+
     string DescribePosition(Vector2 at)
     {
         var share = at / new Vector2(stage.Service<Screen>().PixelWidth, stage.Service<Screen>().PixelHeight);
@@ -72,6 +96,7 @@ sealed class ScreenSummary : IDrawRecorder
     public void Forget()
     {
         drawn.Clear();
+        colours.Clear();
         readings.Clear();
         faults.Clear();
     }
@@ -79,6 +104,7 @@ sealed class ScreenSummary : IDrawRecorder
     public Page PageOf(Sprite sprite)
     {
         var page = new Page(null, 1024, 1024);
+        pageColours.Add(page, [.. HexColours().Matches(sprite.Name).Select(colour => PaintedSprites.NameOf(Colour.Parse(colour.Value))).Where(IsBright)]);
         if (now is not SpeechBubble && paintedSprites.Look(sprite) is { } kind) parts.Add(page, kind);           // the width of a speech bubble depends on its text, which is random
         return page;
     }
@@ -86,7 +112,9 @@ sealed class ScreenSummary : IDrawRecorder
     public Page PageOf(TextBlock text)
     {
         var page = new Page(null, 1024, 1024);
-        parts.Add(page, PaintedSprites.NameOf(text.Style.Colour) + " text");
+        var colour = PaintedSprites.NameOf(text.Style.Colour);
+        parts.Add(page, colour + " text");
+        pageColours.Add(page, IsBright(colour) ? [colour + " text"] : []);
         if (!ComponentText.HasAccount(text.Text)) texts.Add(page, ComponentText.Quote(text.Text.ToString()));
         return page;
     }
@@ -96,12 +124,22 @@ sealed class ScreenSummary : IDrawRecorder
         if (now is null or SpeechBubble || tint.A < 128) return;
         if (uv[0].X * page.Width < Page.Reserved) paintedSprites.Add(now, PaintedSprites.NameOf(tint));
         else if (parts.TryGetValue(page, out var part)) paintedSprites.Add(now, part);
+        AddColours(PaintedSprites.NameOf(tint), pageColours.TryGetValue(page, out var named) ? named : []);
         var (low, high) = (at[0], at[0]);
         foreach (var corner in at) (low, high) = (Vector2.Min(low, corner), Vector2.Max(high, corner));
         drawn[now] = drawn.TryGetValue(now, out var room) ? (Vector2.Min(room.Low, low), Vector2.Max(room.High, high)) : (low, high);
         ReportCovered(low, high);
         if (texts.TryGetValue(page, out var text)) readings.Add(new(now, text, low, high));
     }
+
+    void AddColours(string tint, string[] ofPage)
+    {
+        var all = colours.TryGetValue(now!, out var known) ? known : colours[now!] = new(StringComparer.Ordinal);
+        if (IsBright(tint)) all.Add(tint);
+        all.UnionWith(ofPage);
+    }
+
+    static bool IsBright(string colour) => colour is "red" or "orange" or "yellow" or "green" or "blue" or "violet";
 
     /// <summary>Reports texts that are partly covered. One that is completely covered, or lies behind another window, is hidden on purpose.</summary>
     void ReportCovered(Vector2 low, Vector2 high)
@@ -113,7 +151,10 @@ sealed class ScreenSummary : IDrawRecorder
             if (of == now || share.X * share.Y < MaxCoveredShare * all.X * all.Y) continue;
             if (share == all) readings.RemoveAt(i);
             else if (now is Widget && now.Object.GetInAncestors<Window>() == of.Object.GetInAncestors<Window>())
-                faults.Add($"{now.Object.Name} covers {of.Object.Name} {text}");
+                faults.Add((now, $"{now.Object.Name} covers {of.Object.Name} {text}"));
         }
     }
+
+    [GeneratedRegex("#[0-9a-f]{8}")]
+    private static partial Regex HexColours();
 }

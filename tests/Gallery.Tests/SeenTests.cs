@@ -8,7 +8,7 @@ namespace Krelo.Gallery.Tests;
 public partial class SeenTests
 {
     /// <summary>Exhibits with fights: numbers are left out, because any change of balance would change them.</summary>
-    static readonly string[] fights = ["match", "side", "skills", "chains", "leaps", "creatures", "pets", "hazards", "dojo"];
+    static readonly string[] fights = ["match", "side", "skills", "chains", "leaps", "creatures", "pets", "hazards", "dojo", "duels"];
 
     [Fact]
     public void Exhibits_match_their_summary()
@@ -19,15 +19,17 @@ public partial class SeenTests
         Look(groups.First(group => group.Key == "lesson"));          // after the others, because tutorials are displayed over exhibits of other groups
         seen["what code paints"] = signs.All;
         seen["what components consist of"] = signs.Components;
-        RecordedSummary.Compare("seen.txt",
-            "A place is an exhibit of the Gallery. To look at it: dotnet run -c Release --project tests/Gallery -- PLACE --out picture.png",
-            seen, isOnce: true);
+        const string Legend = "A place is an exhibit of the Gallery. To look at it: dotnet run -c Release --project tests/Gallery -- PLACE --out picture.png";
+        RecordedSummary.Compare("seen.txt", Legend, seen.Where(place => !IsFight(place.Key)).ToDictionary().JoinRepeated(""));
+        RecordedSummary.Compare("seen-fights.txt", Legend, seen.Where(place => IsFight(place.Key)), isOnce: true);
 
         void Look(IGrouping<string, Exhibit> group)        // one after the other: exhibits of a group share state
         {
             foreach (var exhibit in group) seen[exhibit.Name] = Summarize(exhibit, signs);
         }
     }
+
+    static bool IsFight(string place) => fights.Contains(place.Split('/')[0]);
 
     static List<string> Summarize(Exhibit exhibit, PaintedSprites signs)
     {
@@ -36,13 +38,14 @@ public partial class SeenTests
             using var stage = Pictures.Open(null, exhibit, exhibit.Size.Width, exhibit.Size.Height);
             var (glance, words, time) = (new ScreenSummary(stage, signs), new List<string>(), 0f);
             while (time < exhibit.PictureTime && exhibit.Ready?.Invoke() != true) Pass(Clock.Tick);
-            words.AddRange(glance.Summarize());
-            if (fights.Contains(exhibit.Name.Split('/')[0])) return words.ConvertAll(line => Numbers().Replace(line, "#"));
+            bool isFight = IsFight(exhibit.Name);
+            words.AddRange(glance.Summarize(isFight));
+            if (isFight) return words.ConvertAll(line => Numbers().Replace(line, "#"));
             stage.Service<Input>().Tap(Key.Tab);
             Pass(0.2f);
             Point(stage);
             Pass(0.8f);
-            words.AddRange(glance.Summarize());
+            words.AddRange(glance.Summarize(false));
             return words;
 
             void Pass(float seconds)
