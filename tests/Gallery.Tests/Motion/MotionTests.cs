@@ -24,6 +24,11 @@ public partial class MotionTests
             places.Add(($"lands/{land}, evening", () => WatchLand(land, TimeOfDay.Evening, WindState.Calm)));
         }
         foreach (var effect in EffectKind.ReadAll(Path.Combine(Folders.Content, "effects")).Keys) places.Add(($"effects/{effect}", () => WatchEffect(effect)));
+        places.Add(("widgets", () => [.. animations.Select(animation => $"{animation.Name} @{WatchWidget(animation.Start)}")]));
+        places.Add(("marks", DescribeMarks));
+        places.Add(("paper grain", DescribeGrain));
+        places.Add(("easing", () => [.. Enum.GetValues<Ease>().Select(ease =>
+            $"{ease} @ " + string.Join(' ', Enumerable.Range(1, 7).Select(i => Round(100 * ease.At(i / 8f)))))]));
         using (var stage = new Stage())
             foreach (var figure in stage.Service<Figures>().Names) places.Add(($"figures/{figure}", () => WatchFigure(figure)));
         var seen = new ConcurrentDictionary<string, List<string>>();
@@ -113,6 +118,82 @@ public partial class MotionTests
             isEndless ? $"lasts until it is stopped, then @ {update - last} updates" : $"lasts @ {update} updates"];
     }
 
+    /// <summary>Describes which part of its canvas each brush mark covers.</summary>
+    static List<string> DescribeMarks()
+    {
+        using var stage = new Stage();
+        var (marks, painted, lines) = (stage.Service<BrushMarks>(), stage.Service<PaintedMarks>(), new List<string>());
+        foreach (var shape in EffectKind.ReadAll(Path.Combine(Folders.Content, "effects")).Values.SelectMany(kind => kind.Emitters).Select(emitter => emitter.Shape)
+            .Distinct())
+            for (int variant = 0; variant < BrushMarks.Variants; variant++)
+                if ((marks.Get(shape, variant) ?? painted.Get(shape, Pigment.Vermilion, variant)) is { } mark) lines.Add($"{shape} {variant}: @ {DescribePainted(mark)}");
+        foreach (bool dry in new[] { false, true }) lines.Add($"{(dry ? "dry " : "")}ribbon: @ {DescribePainted(marks.Ribbon(Pigment.Vermilion, dry))}");
+        return lines;
+    }
+
+    static string DescribePainted(Sprite sprite)
+    {
+        const float scale = 0.5f;
+        var raster = Raster.Paint(sprite.Frame, scale, sprite.PaintMethod!);
+        var (low, high, sum, count) = (new Vector2(float.MaxValue), new Vector2(float.MinValue), Vector2.Zero, 0);
+        for (int i = 0; i < raster.Width * raster.Height; i++)
+        {
+            if (raster.Pixels[raster.Start + i * 4 + 3] < 128) continue;
+            var at = new Vector2(i % raster.Width, i / raster.Width) / scale + new Vector2(raster.Bounds.X, raster.Bounds.Y) - sprite.Canvas.Centre;
+            (low, high, sum, count) = (Vector2.Min(low, at), Vector2.Max(high, at), sum + at, count + 1);
+        }
+        return $"from {Round(low.X, low.Y)} to {Round(high.X, high.Y)}, centre {Round(sum.X / count, sum.Y / count)}, "
+            + $"covers {Round(100 * count / ((high.X - low.X + 2) * (high.Y - low.Y + 2) * scale * scale))} %";
+    }
+
+    /// <summary>Describes what each kind of paper grain makes of a grey sheet: its mean colour and opacity, and how uneven it becomes.</summary>
+    static List<string> DescribeGrain() => [.. Enum.GetValues<Grain>().Select(grain =>
+    {
+        var raster = Raster.Paint(new(0, 0, 200, 200), 1, canvas =>
+        {
+            canvas.Clear(new(128, 128, 128));
+            PaperGrain.Apply(canvas, grain);
+        });
+        var pixels = Enumerable.Range(0, 200).SelectMany(y => Enumerable.Range(0, 200).Select(x => raster.Start + ((y + 1) * raster.Width + x + 1) * 4)).ToList();
+        double Mean(int part) => pixels.Average(at => raster.Pixels[at + part]);
+        double green = Mean(1);
+        return FormattableString.Invariant($"{grain} @ {Mean(0):0.0} {green:0.0} {Mean(2):0.0}, opacity {Mean(3):0.0}, uneven by {10 * Math.Sqrt(pixels.Average(at => Math.Pow(raster.Pixels[at + 1] - green, 2))):0}");
+    })];
+
+    // ---- widgets
+
+    static readonly (string Name, Action<Widget> Start)[] animations =
+    [
+        ("HopIn", what => what.HopIn(0.1f)), ("StampIn", what => what.StampIn(0.1f)), ("SlideIn", what => what.SlideIn(new(24, 0), 0.1f)),
+        ("FadeIn", what => what.FadeIn(0.1f)), ("Breathe", what => what.Breathe()), ("Punch", what => Tween.Punch(what.Object, 0.2f, 0.5f)),
+        ("Shake", what => Tween.Shake(what.Object, new(20, 10), 0.5f)),
+        ("window opens", what => what.Object.Add<WindowAnimation>().Play()),
+        ("window closes", what =>
+        {
+            var animation = what.Object.Add<WindowAnimation>();
+            animation.Jump(true);
+            animation.Play(backwards: true);
+        }),
+    ];
+
+    /// <summary>Describes the size and opacity of a square of 100 px, after some updates from the start of its animation.</summary>
+    static string WatchWidget(Action<Widget> start)
+    {
+        using var stage = new Stage(new() { Seed = 7 });
+        stage.Build(ClipSheets.Screen);
+        var widget = stage.Roots[^1].Put<Picture>("square", new(500, 300, 100, 100), picture => (picture.Name, picture.Fit) = ("ui/coin_gold", PictureFit.Stretch));
+        start(widget);
+        var (recorder, text) = (new MotionRecorder(stage), "");
+        for (int update = 1; update <= 120; update++)
+        {
+            stage.Update();
+            if (update is not (2 or 5 or 10 or 15 or 20 or 50 or 100)) continue;
+            var shapes = recorder.Look();
+            text += $" after {update}: {DescribeSize(shapes, new(550, 350))}" + (shapes.Count > 0 ? $" opacity {shapes[0].Tint.A * 100 / 255};" : ";");
+        }
+        return text.TrimEnd(';');
+    }
+
     // ---- figures
 
     /// <summary>Describes the duration of each clip, the size of the figure at its beginning, and how far each drawing moves.</summary>
@@ -131,14 +212,20 @@ public partial class MotionTests
             figure.Advance(0);
             var shapes = recorder.Look();
             var size = DescribeSize(shapes, thing.Position);
+            var hits = new List<(int Step, Box Bounds)>();
             for (int step = 1; step < frames * steps; step++)
             {
                 figure.Advance(clip.Length / (frames * steps));
                 if (step % steps == 0) shapes.AddRange(recorder.Look());
+                foreach (var hit in figure.Hits) hits.Add((step, hit.Bounds));
             }
             lines.Add($"{clip.Name} {(clip.Loop ? "loops" : "lasts")} @ {Round(clip.Length * 60)} updates, {size}");
             lines.Add($"{clip.Name} moves @ " + string.Join(", ", shapes.GroupBy(shape => ShortName(shape.Name)).OrderBy(part => part.Key, StringComparer.Ordinal)
                 .Select(part => $"{part.Key} {Round(Range(part.Select(shape => shape.Centre.X)), Range(part.Select(shape => shape.Centre.Y)))}")));
+            if (hits.Count > 0)
+                lines.Add($"{clip.Name} hits @ from {100 * hits[0].Step / (frames * steps)} % to {100 * hits[^1].Step / (frames * steps)} %, "
+                    + $"from {Round(hits.Min(hit => hit.Bounds.X) - thing.X, hits.Min(hit => hit.Bounds.Y) - thing.Y)} "
+                    + $"to {Round(hits.Max(hit => hit.Bounds.Right) - thing.X, hits.Max(hit => hit.Bounds.Bottom) - thing.Y)}");
             thing.Parent!.Hide();
         }
         if (kind.Rig.Link is { } link) lines.Add(DescribeAttached(name, link.To));
