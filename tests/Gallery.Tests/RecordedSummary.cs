@@ -100,7 +100,7 @@ static partial class RecordedSummary
     }
 
     /// <summary>Whether the measurements of two lines match; their words are equal.</summary>
-    static bool IsNear(string one, string other) => one == other || Measurements(one).Zip(Measurements(other))
+    public static bool IsNear(string one, string other) => one == other || Measurements(one).Zip(Measurements(other))
         .All(pair => Math.Abs(pair.First - pair.Second) <= Math.Max(AbsoluteTolerance, RelativeTolerance * Math.Max(Math.Abs(pair.First), Math.Abs(pair.Second))));
 
     static IEnumerable<double> Measurements(string line) =>

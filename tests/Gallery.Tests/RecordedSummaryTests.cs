@@ -56,6 +56,15 @@ public class RecordedSummaryTests
     }
 
     [Fact]
+    public void Only_changed_measurements_of_a_long_line_are_reported()
+    {
+        var parts = string.Join(", ", Enumerable.Range(10, 60).Select(i => $"part{i} {i},20"));
+        var (_, news) = RecordedSummary.Merge("moved.txt", ["hero", " run moves @ " + parts],
+            new Dictionary<string, List<string>> { ["hero"] = ["run moves @ " + parts.Replace("part30 30,", "part30 31,").Replace("part44 44,", "part44 4,")] }, false, []);
+        Assert.Contains("hero: run moves … part44 44,20 -> 4,20\n", news.Message("moved.txt", "") + "\n");
+    }
+
+    [Fact]
     public void Similar_places_list_only_their_differences()
     {
         string[] complete = ["duel", " back", " rules", " title", " turns", "duel-lost", " back", " lost", " title", " turns", "street", " door"];

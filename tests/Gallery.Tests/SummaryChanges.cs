@@ -52,8 +52,13 @@ sealed partial class SummaryChanges
             var shares = before.Zip(after, (one, other) => (Read(other) / Read(one) - 1).ToString("P0", CultureInfo.InvariantCulture)).Distinct().ToList();
             if (shares.Count == 1) kind = $"{(front > 0 ? Numbers().Replace(old[front - 1], "#") : "")} {shares[0]}";
         }
-        return (kind, $"{about} {less} -> {more}{(back > 0 ? " " + string.Join(' ', now[^back..]) : "")}".Trim());
+        var text = $"{about} {less} -> {more}{(back > 0 ? " " + string.Join(' ', now[^back..]) : "")}".Trim();
+        return (kind, text.Length > MaxLength && old.Length == now.Length ? ListChangedWords(old, now) : text);
     }
+
+    /// <summary>For long lines: the beginning, and only the words that differ by more than the tolerance, each with the word before it.</summary>
+    static string ListChangedWords(string[] old, string[] now) => $"{string.Join(' ', old.Take(2))} … " + string.Join(", ", Enumerable.Range(1, old.Length - 1)
+        .Where(i => Numbers().Replace(old[i], "#") != Numbers().Replace(now[i], "#") || !RecordedSummary.IsNear(" @" + old[i], " @" + now[i])).Select(i => $"{old[i - 1]} {old[i].TrimEnd(',')} -> {now[i].TrimEnd(',')}"));
 
     static double Read(Match number) => double.Parse(number.Value.Replace(",", ""), CultureInfo.InvariantCulture);
 

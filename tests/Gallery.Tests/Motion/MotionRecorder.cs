@@ -58,13 +58,19 @@ sealed class MotionRecorder : IDrawRecorder
 
     public void BeginComponent(VisibleComponent to) { }
     public void Forget() => frame.Clear();
-    public Page PageOf(TextBlock text) => new(null, 1024, 1024);
+
+    public Page PageOf(TextBlock text) => PageOf($"\"{text.Text}\"");
 
     public Page PageOf(Sprite sprite)
     {
         if (sprite.PaintMethod == null) sprite.Bounds = bounds.GetOrAdd(sprite.Name, _ => stage.Service<Art>().PaintedBounds(sprite));
+        return PageOf(sprite.Name);
+    }
+
+    Page PageOf(string name)
+    {
         var page = new Page(null, 1024, 1024);
-        names.Add(page, sprite.Name);
+        names.Add(page, name);
         return page;
     }
 

@@ -24,7 +24,14 @@ public partial class MotionTests
             places.Add(($"lands/{land}, evening", () => WatchLand(land, TimeOfDay.Evening, WindState.Calm)));
         }
         foreach (var effect in EffectKind.ReadAll(Path.Combine(Folders.Content, "effects")).Keys) places.Add(($"effects/{effect}", () => WatchEffect(effect)));
+        foreach (var fight in new[] { "effects/weapon", "effects/numbers", "effects/fight" })
+            places.Add((fight + ", drawn", () =>
+            {
+                using var stage = Pictures.Open(null, Exhibits.Find(fight)!, (int)Screen.MinWidth, (int)Screen.MinHeight);
+                return WatchDrawings(stage, 15, 4);
+            }));
         places.Add(("widgets", () => [.. animations.Select(animation => $"{animation.Name} @{WatchWidget(animation.Start)}")]));
+        places.Add(("lands/almost-village, on the map scroll", () => WatchScroll("almost-village")));
         places.Add(("marks", DescribeMarks));
         places.Add(("paper grain", DescribeGrain));
         places.Add(("easing", () => [.. Enum.GetValues<Ease>().Select(ease =>
@@ -38,7 +45,7 @@ public partial class MotionTests
 
     // ---- lands
 
-    /// <summary>Describes how far each drawing moves in 20 seconds, how often it turns back, and where it is on average.</summary>
+    /// <summary>Describes 20 seconds of a land in a match.</summary>
     static List<string> WatchLand(string land, TimeOfDay hour, float wind)
     {
         using var stage = new Stage(new() { Seed = 7 }) { HasWindow = true };
@@ -48,11 +55,27 @@ public partial class MotionTests
             new SceneObject("camera") { Position = new(Screen.MaxWidth / 2 / Camera.PixelsPerUnit, 3.6f - Land.EarthDepth) }.Add<Camera>();
             Land.Make(land, hour).Wind = wind;
         });
+        return WatchDrawings(stage, 80, 15);
+    }
+
+    /// <summary>Describes how a land on the map scroll is drawn, which is painted halfway.</summary>
+    static List<string> WatchScroll(string land)
+    {
+        using var stage = new Stage(new() { Seed = 7 });
+        stage.Build(ClipSheets.Screen);
+        stage.Roots[^1].Put<LandStrip>("land", new(100, 100, 900, 400), strip =>
+            (strip.Land, strip.From, strip.SkyFrom, strip.Ground, strip.Painted) = (land, 2000, 300, 320, 450));
+        return WatchDrawings(stage, 5, 60);
+    }
+
+    /// <summary>Describes for each drawing how far it moves, how often it turns back, and where it is on average.</summary>
+    static List<string> WatchDrawings(Stage stage, int frames, int updatesPerFrame)
+    {
         var recorder = new MotionRecorder(stage);
         var tracks = new Dictionary<string, List<List<DrawnShape>>>();
-        for (int frame = 0; frame < 80; frame++)
+        for (int frame = 0; frame < frames; frame++)
         {
-            for (int i = 0; i < 15; i++) stage.Update();
+            for (int i = 0; i < updatesPerFrame; i++) stage.Update();
             foreach (var copies in recorder.Look().GroupBy(shape => ShortName(shape.Name)))
             {
                 if (!tracks.TryGetValue(copies.Key, out var track)) tracks[copies.Key] = track = [];
