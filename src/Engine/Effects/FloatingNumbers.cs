@@ -88,6 +88,8 @@ sealed class NumberLayer : VisibleComponent
 
     internal int Count => shown.Count;
     internal IEnumerable<string> Texts => shown.Select(n => n.Text.Text.ToString());
+    /// <summary>Over whom each damage number is shown, its kind, and where.</summary>
+    internal IEnumerable<(object? Over, NumberKind Kind, Vector2 At)> Hits => shown.Select(n => (n.Sum.Of, n.Sum.Kind, n.At));
     /// <summary>The height of each number in the world, once it has moved up.</summary>
     internal IEnumerable<float> Heights => shown.Select(n => n.At.Y + n.Lift);
 

@@ -11,12 +11,20 @@ sealed partial class FightRecorder : IDisposable
 {
     static readonly Lazy<string[]> effects = new(() => [.. EffectKind.ReadAll(Path.Combine(Folders.Content, "effects")).Keys]);
     [ThreadStatic] static FightRecorder? current;
+    /// <summary>Number of clips that a figure may play at the same time.</summary>
+    const int Tracks = 5;
+    /// <summary>Number of updates after which the visible props are recorded.</summary>
+    const int PropInterval = 4;
 
     readonly Stage stage;
     readonly Dictionary<BaseCharacterController, Fighter> fighters = [];
     readonly HashSet<EffectKind> shownEffects = [];
     readonly SortedDictionary<string, float> counts = new(StringComparer.Ordinal);
-    readonly SortedSet<string> sounds = new(StringComparer.Ordinal);
+    readonly SortedSet<string> sounds = new(StringComparer.Ordinal), numbers = new(StringComparer.Ordinal), clips = new(StringComparer.Ordinal);
+    readonly List<string> defeated = [];
+    /// <summary>Each drawing of a prop, with the greatest scale at which it was visible.</summary>
+    readonly SortedDictionary<string, float> drawings = new(StringComparer.Ordinal);
+    int updates;
     int heard;
 
     public FightRecorder(Stage stage)
@@ -36,6 +44,9 @@ sealed partial class FightRecorder : IDisposable
 
     public void Count(string what, float times = 1) => counts[what] = counts.GetValueOrDefault(what) + times;
 
+    /// <summary>Records the order in which enemies are defeated.</summary>
+    public void AddDefeated(string name) => defeated.Add(name);
+
     void CountLoggedError(LogLevel logLevel, string text)
     {
         if (logLevel == LogLevel.Error && current == this) Count("error: " + text.ReplaceLineEndings(" ").Split(" at ")[0]);
@@ -48,8 +59,16 @@ sealed partial class FightRecorder : IDisposable
         return who;
     }
 
+    /// <summary>Records also which clips a character plays, and how far the camera lags behind it.</summary>
+    public void Watch(BaseCharacterController who) => fighters[who].IsWatched = true;
+
     /// <summary>Discards what was counted during the preparation.</summary>
-    public void Begin() => counts.Clear();
+    public void Begin()
+    {
+        counts.Clear();
+        drawings.Clear();
+        fighters.Clear();
+    }
 
     /// <summary>Called after every update.</summary>
     public void Update()
@@ -63,6 +82,19 @@ sealed partial class FightRecorder : IDisposable
             }
         foreach (var fighter in fighters.Values) fighter.Update();
         foreach (ref readonly var particle in stage.Service<EffectWorld>().Particles) shownEffects.Add(particle.Run.Kind);
+        foreach (var (over, kind, at) in NumberLayer.Of(stage).Hits)
+        {
+            if (fighters.Values.FirstOrDefault(one => one.Who.stat != null && one.Who.stat == over) is not { } hit) continue;
+            numbers.Add($"{kind.ToString().ToLowerInvariant()} over {(hit.Who is PlayerController ? "heroes" : "enemies")}");
+            hit.AddNumber(at);
+        }
+        foreach (var who in fighters.Where(one => one.Value.IsWatched).Select(one => one.Key.skeletonAnimation))
+            for (int track = 0; track < Tracks; track++)
+                if (who.Playing(track) is { } clip) clips.Add($"{who.Name} {clip.Name}");
+        if (updates++ % PropInterval == 0)
+            foreach (var prop in stage.FindAll<Prop>())
+                if (prop is { Drawing: not "", Alpha: > 0.1f, Object.World: var place } && new Vector2(place.M11, place.M12).Length() is > 0.1f and var scale)
+                    drawings[prop.Drawing] = MathF.Max(drawings.GetValueOrDefault(prop.Drawing), scale);
         var all = stage.Service<Sound>().RequestedSounds;
         if (all.Count < heard) heard = Math.Max(0, heard - 1000);
         for (; heard < all.Count; heard++) sounds.Add(all[heard]);
@@ -77,11 +109,15 @@ sealed partial class FightRecorder : IDisposable
         return
         [
             .. fighters.Values.Select(fighter => fighter.Summarize()),
+            .. defeated.Count > 0 ? [$"defeats {string.Join(", ", defeated)}"] : (string[])[],
             .. counts.Select(one => $"{one.Key} @{RoundToInteger(one.Value)}"),
             .. effects.Value.Where(name => world.Find(name) is { } found && shownEffects.Contains(found.Kind)).Select(name => "shows " + name),
+            .. numbers.Select(name => "shows number of " + name),
             .. sounds.Select(name => "sounds " + name),
             .. stage.Service<Sound>().Loops.Select(name => $"sounds {name} at the end"),
             .. effects.Value.Where(IsStillShown).Select(name => $"shows {name} at the end"),
+            .. clips.Select(name => "plays " + name),
+            .. drawings.Select(one => $"draws {one.Key.Replace("props/", "")} {Round(one.Value)}"),
         ];
     }
 

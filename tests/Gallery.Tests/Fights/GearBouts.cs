@@ -12,13 +12,15 @@ static class GearBouts
     [
         .. from charm in Enumerable.Range(0, CharmExhibits.CharmCount) from level in (int[])[0, 9]
             select FightWithCharms($"charms/{charm:00}/{level}", CharmExhibits.HeroFor(charm), [], [charm, level]),
-        .. from hero in Enumerable.Range(0, 5) select FightWithCharms($"charms/none/{hero}", hero, [], []),
+        .. from hero in Enumerable.Range(0, 5) select FightWithCharms(WithoutCharms(hero), hero, [], []) with { ComparedWith = null },
         .. from hero in Enumerable.Range(0, 5) from node in HeroBouts.PassiveNodes select FightWithCharms($"learned/{hero}/{node:00}", hero, [node, 9], []),
         .. from hero in Enumerable.Range(0, 5) from level in (int[])[0, 9] select FightWithCompanion(hero, level),
         FightWithCompanion(0, 5, ThumbRing),
         .. from kind in Enum.GetValues<TypeBonusInMap>() from charm in (int[])[-1, 2] select FightWithPotions(kind, charm),
         FightWithStatusEffects(),
     ];
+
+    static string WithoutCharms(int hero) => $"charms/none/{hero}";
 
     /// <summary>The hero attacks, is hit, jumps, dashes, uses a skill, falls to low health, dies and is revived.</summary>
     static TestFight FightWithCharms(string name, int hero, int[] skills, int[] charms)
@@ -40,7 +42,7 @@ static class GearBouts
                 field.Hero.After(11, () => health.Minus(health.Hp));
                 field.Hero.After(13.5f, () => { if (field.Hero.isDead) field.Hero.ReviveGameOver(); });
             };
-        }, script.Play);
+        }, script.Play) { ComparedWith = WithoutCharms(hero) };
     }
 
     /// <summary>The hero summons a companion. With a charm, its summoned helper comes too.</summary>

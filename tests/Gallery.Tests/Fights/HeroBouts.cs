@@ -10,7 +10,7 @@ static class HeroBouts
     static readonly int[] used = [1, 4, 5, 13, 14];
     public static readonly int[] PassiveNodes = [2, 3, 6, 7, 8, 9, 10, 11, 12, 15, 16, 17, 18];
     public const int Companion = 19;
-    const int Farmer = 0, Hen = 3;
+    const int Farmer = 0, Hen = 3, Archer = 5;
 
     /// <summary>Combinations of active skills that are used one after the other.</summary>
     static readonly int[][] rows = [[13, 4, 5], [1, 14, 13], [5, 1, 4], [14, 13, 1]];
@@ -33,6 +33,7 @@ static class HeroBouts
         .. from hero in Enumerable.Range(0, heroes.Length) from node in used select MoveDuringSkill(hero, node),
         .. from hero in Enumerable.Range(0, heroes.Length) select AtGates(hero),
         .. from node in used select FightInGoldenCostume(node),
+        .. from hero in Enumerable.Range(0, heroes.Length) select FightOnAuto(hero),
     ];
 
     static TestFight FightWithAttacks(int hero, string name, string keys)
@@ -62,7 +63,7 @@ static class HeroBouts
         var script = new Script("D1@1.7 D2@4.5 J@6 D3@7 A@9.6-9.8 D3@9.9 D1@12.5 K@15 D2@15.2 L@17 D2@18");
         TestBattle field = null!;
         return new($"rows/{heroes[hero]}/{string.Join('-', nodes)}", 21, recorder =>
-            field = Crowd(recorder, hero, [.. nodes.SelectMany(one => (int[])[one, 2])]), time =>
+            field = Crowd(recorder, hero, [.. nodes.SelectMany(one => (int[])[one, 2])], isWatched: false), time =>
         {
             EndCooldowns(field);
             script.Play(time);
@@ -76,7 +77,7 @@ static class HeroBouts
         TestBattle field = null!;
         return new($"cut/{heroes[hero]}/{node}", 18, recorder =>
         {
-            field = Crowd(recorder, hero, [node, 2]);
+            field = Crowd(recorder, hero, [node, 2], isWatched: false);
             var who = field.Hero;
             field.KeepsAlive = false;
             who.After(2.1f, () => who.Stun(0.8f));
@@ -103,7 +104,7 @@ static class HeroBouts
         var script = new Script("L@1.6 D@1.6-3 K@2.2 J@2.5 L@3.2 D1@4 A@5.2-9 L@6 K@7 L@7.3 J@8-9.5 L@9.6");
         return new($"gates/{heroes[hero]}", 12, recorder =>
         {
-            var field = Crowd(recorder, hero, [5, 2]);
+            var field = Crowd(recorder, hero, [5, 2], isWatched: false);
             field.Hero.Object.X = 7;
             field.Hero.After(5, () => field.Hero.Object.X = -7);
         }, script.Play);
@@ -118,15 +119,35 @@ static class HeroBouts
             Crowd(recorder, murex, [node, 2]).Hero.Get<Combat.SkinPlayer>()!.UpdateInfoSkin(0, 0, true, Skills.MageController.idSkinGod), script.Play);
     }
 
+    /// <summary>Auto fights alone against different enemies on all sides. Records in which order it defeats them.</summary>
+    static TestFight FightOnAuto(int hero) => new($"auto/{heroes[hero]}", 30, recorder =>
+    {
+        var field = TestBattle.Open(recorder, hero, [1, 2, 13, 2], isPlayedByAuto: true);
+        field.KeepsAlive = false;
+        field.Begin = () =>
+        {
+            field.Add("near", Farmer, 2, health: 900);
+            field.Add("strong", Farmer, 3.5f, health: 2500);
+            field.Add("behind", Farmer, -3, health: 900);
+            field.Add("archer", Archer, 7, health: 900);
+            field.Add("archer behind", Archer, -7, health: 900);
+            field.Add("above", Hen, 4, 2.5f, health: 900);
+            field.Hero.autoController.AddAI();
+            field.Hero.autoController.SetAutoPlayer(true);
+        };
+    });
+
     /// <summary>Ends all cooldowns.</summary>
     static void EndCooldowns(TestBattle field)
     {
         foreach (var skill in field.Hero.skillController.ListSkillActive) skill.UsedTime = -100;
     }
 
-    static TestBattle Crowd(FightRecorder recorder, int hero, int[] skills)
+    /// <param name="isWatched">Whether the hero's clips and the camera are recorded.</param>
+    static TestBattle Crowd(FightRecorder recorder, int hero, int[] skills, bool isWatched = true)
     {
         var field = TestBattle.Open(recorder, hero, skills);
+        if (isWatched) recorder.Watch(field.Hero);
         field.Begin = () =>
         {
             field.Add("near", Farmer, 1.2f, speed: 0);

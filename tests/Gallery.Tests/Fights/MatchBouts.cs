@@ -1,4 +1,7 @@
+using System.Numerics;
 using System.Text.RegularExpressions;
+using Krelo.Ai;
+using Krelo.Combat;
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
@@ -37,19 +40,19 @@ static partial class MatchBouts
     static IEnumerable<Visit> Visits =>
     [
         .. from map in Enumerable.Range(0, 6) let stage = map % 3 * 7
-           select new Visit($"campaign/{map + 1}-{stage + 1}", map * 15 + stage, map % 5, strong, () => Stage(map, stage)) { Leave = exits[map] },
+           select new Visit($"campaign/{map + 1}-{stage + 1}", map * 15 + stage, map % 5, strong, () => EnterStage(map, stage)) { Leave = exits[map] },
         new("campaign/hard", 90, 1, strong, () => Maps.StartMapLevel(TypeLevelMap.Hard, 0, 3, true)),
         new("campaign/better-paid", 20, 1, strong, () =>
         {
             GameManager.Instance.SetRatioExp(3, 5);
             GameManager.Instance.SetRatioGold(2, 5);
-            Stage(0, 4);
+            EnterStage(0, 4);
         }),
-        new("campaign/lost", 30, 2, weak, () => Stage(1, 8)),
-        new("campaign/revived", 30, 3, weak, () => Stage(1, 8)) { Until = 30, ChooseOnResult = match => match.RevivePlayer(), ContinuesMatch = true },
-        new("campaign/twice", 30, 0, strong, () => Stage(0, 6)) { ChooseOnResult = match => match.ReplayGame(), ContinuesMatch = true },
-        new("campaign/late", 30, 4, fair, () => Stage(0, 9)) { Until = 9, End = match => match.TotalTimePlay = match.timeToFinish - 2 },
-        new("campaign/left", 30, 4, strong, () => Stage(0, 5)) { Until = 20, End = match => match.BackMenu() },
+        new("campaign/lost", 30, 2, weak, () => EnterStage(1, 8)),
+        new("campaign/revived", 30, 3, weak, () => EnterStage(1, 8)) { Until = 30, ChooseOnResult = match => match.RevivePlayer(), ContinuesMatch = true },
+        new("campaign/twice", 30, 0, strong, () => EnterStage(0, 6)) { ChooseOnResult = match => match.ReplayGame(), ContinuesMatch = true },
+        new("campaign/late", 30, 4, fair, () => EnterStage(0, 9)) { Until = 9, End = match => match.TotalTimePlay = match.timeToFinish - 2 },
+        new("campaign/left", 30, 4, strong, () => EnterStage(0, 5)) { Until = 20, End = match => match.BackMenu() },
         .. from raid in Enumerable.Range(0, 3) select new Visit($"raid/{raid}", 60, raid, strong, () => Maps.StartRaidLevel(TypeLevelMap.Normal, raid, raid)),
         new("raid/lost", 60, 3, weak, () => Maps.StartRaidLevel(TypeLevelMap.Normal, 1, 2)) { Leave = match => match.ReplayGame() },
         new("night/lost", 40, 1, fair, () => Maps.StartSurvival([true, true, false, false])) { Until = 20 },
@@ -59,16 +62,16 @@ static partial class MatchBouts
         new("theatre/lost", 40, 3, fair, () => Maps.StartTrickMode([true, false, false, true])) { Until = 20 },
         new("theatre/wheel", 40, 0, fair, () => Maps.StartTrickMode([])) { Until = 20, ChooseOnResult = match => ((ManagerTrickMode)match).RewardSpin(3) },
         new("theatre/moth", 40, 4, fair, () => Maps.StartTrickMode([])) { Until = 20, ChooseOnResult = match => ((ManagerTrickMode)match).UnLuckySpin() },
-        new("duel/won", 40, 2, (42, 30), () => Duel(TypeMode.PVPMode, 2, 0)) { Until = 14, End = BeatRival },
-        new("duel/lost", 40, 3, (42, 30), () => Duel(TypeMode.PVPMode, 1, 1)) { Until = 14 },
-        new("duel/late", 40, 4, (42, 30), () => Duel(TypeMode.PVPMode, 4, 2))
+        new("duel/won", 40, 2, (42, 30), () => EnterDuel(TypeMode.PVPMode, 2, 0)) { Until = 14, End = BeatRival },
+        new("duel/lost", 40, 3, (42, 30), () => EnterDuel(TypeMode.PVPMode, 1, 1)) { Until = 14 },
+        new("duel/late", 40, 4, (42, 30), () => EnterDuel(TypeMode.PVPMode, 4, 2))
             { Until = 14, End = match => match.TotalTimePlay = ManagerPVPMode.TimeGameOver - 1 },
-        new("duel/left", 40, 0, (42, 30), () => Duel(TypeMode.PVPMode, 4, 3)) { Until = 14, End = match => match.BackMenu() },
-        new("ladder/won", 40, 1, (42, 30), () => Duel(TypeMode.Ladder, 3, 0)) { Until = 14, End = BeatRival },
-        new("ladder/lost", 40, 1, (42, 30), () => Duel(TypeMode.Ladder, 0, 1)) { Until = 14 },
-        new("ladder/again", 40, 1, (42, 30), () => Duel(TypeMode.Ladder, 4, 1))
+        new("duel/left", 40, 0, (42, 30), () => EnterDuel(TypeMode.PVPMode, 4, 3)) { Until = 14, End = match => match.BackMenu() },
+        new("ladder/won", 40, 1, (42, 30), () => EnterDuel(TypeMode.Ladder, 3, 0)) { Until = 14, End = BeatRival },
+        new("ladder/lost", 40, 1, (42, 30), () => EnterDuel(TypeMode.Ladder, 0, 1)) { Until = 14 },
+        new("ladder/again", 40, 1, (42, 30), () => EnterDuel(TypeMode.Ladder, 4, 1))
             { Until = 14, ChooseOnResult = match => ((ManagerLadderMode)match).Retry(), ContinuesMatch = true },
-        new("team", 40, 0, (42, 30), () => Duel(TypeMode.TeamBattle, 3, 0)) { Until = 40 },
+        new("team", 40, 0, (42, 30), () => EnterDuel(TypeMode.TeamBattle, 3, 0)) { Until = 40 },
         .. from hero in (int[])[2, 3, 4] select new Visit($"trial/{hero}", 10, 0, weak, () => Try(() => SceneData.SaveDataHeroTrying(hero))) { Until = 60 },
         new("trial/first", 0, 0, weak, () => Try(SceneData.SaveDataHeroTryingTutorial)) { Until = 60 },
     ];
@@ -86,7 +89,7 @@ static partial class MatchBouts
     static MapLevelManager Maps => MapLevelManager.Instance;
     static DataSceneManager SceneData => DataSceneManager.Instance;
 
-    static void Stage(int map, int stage) => Maps.StartMapLevel(TypeLevelMap.Normal, map, stage, false);
+    public static void EnterStage(int map, int stage) => Maps.StartMapLevel(TypeLevelMap.Normal, map, stage, false);
 
     static void Try(Action lend)
     {
@@ -94,7 +97,7 @@ static partial class MatchBouts
         SceneManager.Instance.LoadScence(NameScene.gameplayHeroTryingMode, true);
     }
 
-    static void Duel(TypeMode mode, int rival, int arena)
+    public static void EnterDuel(TypeMode mode, int rival, int arena)
     {
         ModeManager.Instance.CurrentModePlay = mode;
         var his = KitOf(rival, (41, 30));
@@ -127,11 +130,12 @@ static partial class MatchBouts
         yield return true;
         var disk = ChangeRecorder.ReadSavedData(stage);
         recorder.Begin();
+        var strength = new EnemyStrength();
         visit.Start();
         if (SceneData.dataPlayer != null) SceneData.dataPlayer = KitOf(visit.Hero, visit.Kit);
         while (ManagerModeBase.Instance == null) yield return true;
         var match = ManagerModeBase.Instance;
-        foreach (var _ in Fight(visit, match)) yield return true;
+        foreach (var _ in Fight(visit, match, strength)) yield return true;
         string first = Result(match);
         if (visit.ChooseOnResult != null && match.canBackToMenu)
         {
@@ -141,7 +145,7 @@ static partial class MatchBouts
             {
                 while (ManagerModeBase.Instance == null || ManagerModeBase.Instance.canBackToMenu) yield return true;
                 match = ManagerModeBase.Instance;
-                foreach (var _ in Fight(visit, match)) yield return true;
+                foreach (var _ in Fight(visit, match, strength)) yield return true;
                 first += ", " + Result(match);
             }
         }
@@ -149,7 +153,7 @@ static partial class MatchBouts
         string way = $"{first}, to {SceneManager.Instance.eventChangeScene}";
         yield return true;
         var (things, notes) = Changes.Between(disk, ChangeRecorder.ReadSavedData(stage));
-        recorder.OwnSummary = [way, .. things.Where(thing => !thing.Contains('[')).Concat(notes).Select(WithoutAmount).Distinct()];
+        recorder.OwnSummary = [way, .. strength.Summarize(), .. things.Where(thing => !thing.Contains('[')).Concat(notes).Select(WithoutAmount).Distinct()];
     }
 
     /// <summary>Reduces a change of a saved value to its name and whether it grew or shrank: the exact amount depends on the hero's strength.</summary>
@@ -159,7 +163,7 @@ static partial class MatchBouts
     static string Result(ManagerModeBase match) => match.isWinGame ? "won" : "not won";
 
     /// <summary>Plays until the match can be left, and one more second.</summary>
-    static IEnumerable<bool> Fight(Visit visit, ManagerModeBase match)
+    static IEnumerable<bool> Fight(Visit visit, ManagerModeBase match, EnemyStrength strength)
     {
         var stage = match.Stage;
         var fighter = new SideFighter(stage);
@@ -168,6 +172,7 @@ static partial class MatchBouts
         while (!match.canBackToMenu && !match.isLockChange)
         {
             if (match is not ManagerPVPMode) fighter.Play();
+            strength.Update(match.listEnemies);
             if (!isEnded && stage.Clock.RealNow > began + visit.Until)
             {
                 isEnded = true;
@@ -176,6 +181,32 @@ static partial class MatchBouts
             yield return true;
         }
         for (int i = 0; i < 60 && !match.isLockChange; i++) yield return true;
+    }
+
+    /// <summary>Compares the stats of all enemies of a match with the tables of their kinds: difficulty, growth and swapped stats change them.</summary>
+    sealed class EnemyStrength
+    {
+        readonly HashSet<BaseCharacterController> known = [];
+        Vector3 all, byTables;
+
+        public void Update(List<BaseCharacterController> enemies)
+        {
+            known.IntersectWith(enemies);
+            foreach (var one in enemies)
+            {
+                if (!known.Add(one) || one is not EnemyController { isSpecial: false, dataLevelConfig.dataState: [{ dataLevel: { Count: > 0 } rows }, ..] } enemy) continue;
+                var (row, stat) = (rows[Math.Clamp(enemy.Level.Lv, 0, rows.Count - 1)], enemy.stat);
+                all += new Vector3(stat.physicalDamage.FinalValue, stat.physicalDefense.FinalValue, stat.health.FinalValue);
+                byTables += new Vector3(row.Attack, row.Def, row.HpMax);
+            }
+        }
+
+        public IEnumerable<string> Summarize()
+        {
+            if (byTables == default) yield break;
+            var share = 100 * all / byTables;
+            yield return FormattableString.Invariant($"enemies by their tables: damage, defence, health @{share.X:0}% {share.Y:0}% {share.Z:0}%");
+        }
     }
 
     [GeneratedRegex(@"\[[^]]*\]|\d+(\.\d+)?|/")]

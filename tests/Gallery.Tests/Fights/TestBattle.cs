@@ -17,10 +17,13 @@ sealed class TestBattle(FightRecorder recorder) : Battle
 
     public PlayerController Hero { get; private set; } = null!;
     public bool IsIcy { get; init; }
+    /// <summary>Whether the AI plays the hero. Then the order in which enemies are defeated is recorded.</summary>
+    public bool IsPlayedByAuto { get; init; }
     /// <summary>Whether characters are healed before they die.</summary>
     public bool KeepsAlive { get; set; } = true;
 
     public override PlayerController? GetPlayer() => Hero;
+    public override TypeMode CurrentModePlay => IsPlayedByAuto ? TypeMode.PVEMode : TypeMode.None;
     public override float posLeftGate => -Gate;
     public override float posRightGate => Gate;
     public override float SlideSeconds => IsIcy ? new MoveIce().SlideSeconds : 0;
@@ -40,7 +43,7 @@ sealed class TestBattle(FightRecorder recorder) : Battle
     /// <param name="skills">Pairs: a node of the skill tree and its level.</param>
     /// <param name="charms">Pairs: a charm and its level.</param>
     /// <summary>Creates the field with a hero of fixed stats.</summary>
-    public static TestBattle Open(FightRecorder recorder, int hero, int[]? skills = null, int[]? charms = null, bool isIcy = false)
+    public static TestBattle Open(FightRecorder recorder, int hero, int[]? skills = null, int[]? charms = null, bool isIcy = false, bool isPlayedByAuto = false)
     {
         var stage = Stage.Current;
         _ = Arena.Data;
@@ -48,7 +51,7 @@ sealed class TestBattle(FightRecorder recorder) : Battle
         HeroParts.Register(stage);
         Creatures.Register(stage);
         new SceneObject("camera") { Position = new(0, 2.5f) }.Add<Camera>();
-        var field = new TestBattle(recorder) { IsIcy = isIcy };
+        var field = new TestBattle(recorder) { IsIcy = isIcy, IsPlayedByAuto = isPlayedByAuto };
         stage.Provide<Battle>(field);
         new SceneObject("match").Add<Turns>();
         var floor = new SceneObject("floor") { Position = new(0, -2), Tag = "ground", Layer = CollisionLayers.Ground };
@@ -87,7 +90,14 @@ sealed class TestBattle(FightRecorder recorder) : Battle
         enemy.dataLevel = enemy.dataLevelConfig.dataState[0].dataLevel;
         enemy.OnSpawn();
         enemy.UpdateInfoSpawn(0, special);
+        if (name == "it") recorder.Watch(enemy);
         return enemy;
+    }
+
+    void RemoveEnemy(EnemyController enemy)
+    {
+        listEnemies.Remove(enemy);
+        if (IsPlayedByAuto) recorder.AddDefeated(enemy.dataLevelConfig!.name);
     }
 
     /// <summary>Updates all characters, as the match modes do.</summary>
@@ -98,9 +108,10 @@ sealed class TestBattle(FightRecorder recorder) : Battle
         protected internal override void OnStart()
         {
             this.RegisterListener(EventID.SpawnEnemy, (_, who) => TestBattle.listEnemies.Add((BaseCharacterController)who!));
-            this.RegisterListener(EventID.KillEnemy, (_, who) => TestBattle.listEnemies.Remove((BaseCharacterController)who!));
+            this.RegisterListener(EventID.KillEnemy, (_, who) => TestBattle.RemoveEnemy((EnemyController)who!));
             this.RegisterListener(EventID.KillPet, (_, who) => TestBattle.listPets.Remove((BaseCharacterController)who!));
             TestBattle.Hero.GamePlayStart();
+            TestBattle.SetPlayerTarget();
             TestBattle.Begin();
         }
 

@@ -8,6 +8,9 @@ namespace Krelo.Gallery.Tests;
 /// <param name="Play">Called before each update with the elapsed seconds, to press the player's keys.</param>
 sealed record TestFight(string Name, float Duration, Action<FightRecorder> Build, Action<float>? Play = null)
 {
+    /// <summary>A similar fight. Only the lines that differ from it are recorded.</summary>
+    public string? ComparedWith { get; init; }
+
     /// <summary>Runs the fight on a stage of its own and returns the lines of its summary.</summary>
     public List<string> Fight()
     {
