@@ -65,6 +65,18 @@ public sealed class HudTests : MatchTestBase
         Assert.Equal(ResourcesUtil.Instance.GetResourceSoul(), Hud.lbSoul.Value);
     }
 
+    /// <summary>Each currency gets another amount, so that the test notices if two are mixed up.</summary>
+    [Fact]
+    public void Purse_adds_what_was_found_to_what_the_player_owns()
+    {
+        (TypeResourcesValue Type, int Owned, int Found)[] all = [(TypeResourcesValue.Gold, 100, 1), (TypeResourcesValue.Soul, 200, 2), (TypeResourcesValue.EventCoin, 300, 3)];
+        var wallet = ResourcesUtil.Instance;
+        foreach (var (type, owned, _) in all) wallet.AddResource(TypeResources.Resources, (int)type, owned, true);
+        long[] before = [wallet.GetResourceGold(), wallet.GetResourceSoul(), wallet.GetResourceEventCoin()];
+        foreach (var (type, _, found) in all) Match.AddValueResourcesCommon(type, found);
+        Assert.Equal([before[0] + 1, before[1] + 2, before[2] + 3], [Hud.lbGold.Value, Hud.lbSoul.Value, Hud.eventCoinUI.Value]);
+    }
+
     [Fact]
     public void Level_is_shown_and_updated()
     {
