@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Net;
 using System.Text;
 using Microsoft.AspNetCore.Connections;
@@ -84,8 +85,12 @@ sealed class RequestHandler
     /// <summary>Creates the routes that depend on the game's data and on the seed of the simulated players.</summary>
     void AddGameRoutes()
     {
-        if (store.Setting("seed") == null) store.Set("seed", $"{settings.Random.NextInt64()}");
-        var seededRandom = new SeededRandom(ulong.Parse(store.Setting("seed")!));
+        if (!ulong.TryParse(store.Setting("seed"), CultureInfo.InvariantCulture, out ulong seed))
+        {
+            seed = (ulong)settings.Random.NextInt64();
+            store.Set("seed", $"{seed}");
+        }
+        var seededRandom = new SeededRandom(seed);
         var (players, simulatedPlayers, play) = (new Players(store, keys, rateLimiter, trustService, gameData, settings.IsSinglePlayer),
             new SimulatedPlayers(seededRandom, gameData), new RouteTable());
         var highScores = new HighScores(store, clock, players, trustService, simulatedPlayers, seededRandom, gameData);

@@ -148,7 +148,10 @@ public sealed class OperatorTests : IDisposable
                     file.Position = 8192;
                     file.Write(new byte[160 << 10]);
                 }
-        await using (await Start()) { }
+        var said = new List<string>();
+        await using (await Start(new() { Log = said.Add })) { }
+        Assert.Contains(said, line => line.Contains($"{File.GetLastWriteTimeUtc(Path.Combine(folder, "server-copy.db")):yyyy-MM-dd HH:mm}"));
+        Assert.All(Directory.GetFiles(folder, "*.broken"), file => Assert.Contains(said, line => line.Contains(Path.GetFileName(file))));
         Assert.InRange(CountBackups(), 300, 301);
         Maintenance.BackUp(folder, Assert.Fail);
         Assert.InRange(CountBackups("server-copy.db"), 300, 301);
@@ -555,6 +558,22 @@ public sealed class OperatorTests : IDisposable
             Assert.Equal($"{{\"er\":200,\"fv\":{platform + 1}0200,\"cv\":{platform + 1}0300}}", await Ask(again, "/ranking/getVersion", $"pf={platform}"));
             Assert.Equal(isLetIn, await Ask(again, "/pvp/valid_join_pvp", $"id={Hero}&na=Umber&vs={version}&pf={platform}") == "{\"er\":200}");
         }
+    }
+
+    /// <summary>As after a change by hand, or damage that SQLite doesn't notice.</summary>
+    [Theory, InlineData(""), InlineData("?"), InlineData("2027"), InlineData("99999999999999")]
+    public async Task Server_works_with_invalid_stored_settings(string value)
+    {
+        await using (var server = await Start())
+            foreach (var (route, form) in new[] { ("/pvp/update_session", "ti=20270303120000&ns=40"), ("/pvp/set_time_arena", "ts=20270301000000&te=20270310000000"),
+                ("/pvp/update_version", "ve=1.2.3"), ("/ranking/updateVersion", "pf=0&cv=10300&fv=10200"), ("/pvp/set_lock_ios", "lo=False") })
+                Assert.Matches("\"er\":(200|500)\\b", await Ask(server, route, $"pa={server.Secrets.ConsoleKey}&{form}"));
+        Assert.InRange(Read("select count(*) from setting"), 6, 20);
+        Write($"update setting set value='{value}'");
+        await using var again = await Start();
+        foreach (var route in new[] { "/pvp/time", "/pvp/get_version", "/pvp/get_time_arena", "/ladder/get_time_ladder" })
+            Assert.StartsWith($"{route} {{\"er\":200", $"{route} {await Ask(again, route)}");
+        Assert.Equal("{\"er\":200}", await Ask(again, "/pvp/valid_join_pvp", Join("Umber")));
     }
 
     [Fact]
