@@ -92,6 +92,8 @@ public class CounterTests : ProfileTest
             ("inviting", Counter.AddInviteNumber, "inviteNumber 7"),
             ("pumpkins", Counter.AddPumpkins, "pumkinScore 7"),
             ("the prices of the tables", n => Counter.AddSpendMoney(n), "spentMoney 7"),
+            ("the counters of another hero", n => Hub.dataAccount.achievementData.AddCounter(CountersWith(n)),
+                "spenedSoul 7 passBattleCount 7 winBattleCount 7 passPVPBattleCount 7 winPVPBattleCount 7 passPVPBattleInBetCount 7 winPVPBattleInBetCount 7 winBetTimes -357 totalPlayedTimeMinutes 7"),
             ("surviving", Counter.TrySaveDailyBestSurvivalTime, "today.bestSurvivalTime 4 list.bestSurvivalTime 4"),
         ];
         foreach (var (deed, tell, counts) in deeds)
@@ -102,6 +104,14 @@ public class CounterTests : ProfileTest
             var more = CounterValues().Where(figure => figure.Value != before[figure.Key]).Select(figure => $"{figure.Key} {figure.Value - before[figure.Key]}");
             Assert.Equal($"{deed}: {counts}", $"{deed}: {string.Join(' ', more)}");
         }
+    }
+
+    static AllTimeCounterData CountersWith(int value)
+    {
+        var counters = new AllTimeCounterData();
+        foreach (var field in typeof(AllTimeCounterData).GetFields().Where(field => field.FieldType == typeof(int) || field.FieldType == typeof(long)))
+            field.SetValue(counters, Convert.ChangeType(value, field.FieldType));
+        return counters;
     }
 
     static Dictionary<string, double> CounterValues() => new (string Name, object Record)[]

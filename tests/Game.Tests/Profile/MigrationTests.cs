@@ -76,6 +76,22 @@ public class MigrationTests : ProfileTest
         Assert.Equal($"{UtilityGame.GetLocalizeTypeLevelMap(TypeLevelMap.Hard)} 2-5", Hero.dataPersonalRecord.HighestMapPassed);
     }
 
+    /// <summary>Older versions stored the counters of each hero under keys of their own.</summary>
+    [Fact]
+    public void Counters_of_a_single_hero_are_kept()
+    {
+        const string Today = """{"bestSurvivalTime":31,"winPVPBattleCount":32,"watchAdsCount":33,"watchAdsRewardMainCount":34}""";
+        var always = new AllTimeCounterData { sawEnemies = [5], killedEnemies = [new("7", 6)], createTime = new(2025, 1, 2, 3, 4, 5), allGroupDroppedItemMap = [[8]] };
+        int value = 40;
+        foreach (var field in typeof(AllTimeCounterData).GetFields().Where(field => field.FieldType == typeof(int))) field.SetValue(always, ++value);
+        Begin((UtilityGame.DataCreatePlayerObscured, """{"listPlayerCreated":[{"indexCreate":3,"idPlayer":1}]}"""),
+            ("player_3_DailyCounterData", Today), ("player_3_AllTimeCounterData", Engine.Record.Write(always)));
+        Play();
+        Counter.LoadValue();
+        always.isConvert = true;
+        Assert.Equal((Today, Engine.Record.Write(always)), (Engine.Record.Write(Counter.dailyCounterData), Engine.Record.Write(Counter.allTimeCounterData)));
+    }
+
     [Fact]
     public void Stage_is_complete_with_one_star_and_keeps_the_highest_number()
     {
