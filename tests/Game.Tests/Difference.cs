@@ -5,6 +5,13 @@ static class Difference
 {
     const int MaxListed = 60, MaxLength = 600;
 
+    /// <summary>Compares the lines with a recorded file, or records them if SEEN=new.</summary>
+    public static void CompareFile(string file, IReadOnlyList<string> now, IReadOnlyList<string>? words = null)
+    {
+        if (Environment.GetEnvironmentVariable("SEEN") == "new") File.WriteAllLines(file, now);
+        else Compare(Path.GetFileName(file), File.ReadAllLines(file), now, words);
+    }
+
     /// <param name="words">Full text of the current lines, if the compared ones are shortened.</param>
     public static void Compare(string name, IReadOnlyList<string> before, IReadOnlyList<string> now, IReadOnlyList<string>? words = null)
     {

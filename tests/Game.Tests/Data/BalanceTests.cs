@@ -7,6 +7,17 @@ namespace Krelo.Tests.Data;
 
 public class BalanceTests : DataTest
 {
+    /// <summary>Compares what ./balance prints about two players with "balance.txt". To update it:
+    /// SEEN=new dotnet test tests/Game.Tests -c Release --filter BalanceTests</summary>
+    [Fact]
+    public void Progress_of_simulated_players_matches_its_summary()
+    {
+        var (data, end, report) = (Data, new Goal(Curve.Difficulties - 1, StagePlan.Places - 1), new StringWriter { NewLine = "\n" });
+        var players = Enumerable.Range(1, 2).AsParallel().AsOrdered().Select(seed => new Player(data, seed, PlayerSkill.Typical).Until(end));
+        new Report(data, [.. players], report).Write();
+        Difference.CompareFile(Path.Combine(Folders.Content, "..", "tests", "Game.Tests", "Data", "balance.txt"), report.ToString().TrimEnd().Split('\n'));
+    }
+
     [Fact]
     public void Tables_match_the_balance_curves()
     {

@@ -39,7 +39,7 @@ public sealed class TalkTests
         {
             await using var server = new ServerRecorder(folder.FullName);
             await RecordRequests(server);
-            Compare(server);
+            Difference.CompareFile(file, server.Lines, server.FullLines);
         }
         finally { folder.Delete(true); }
     }
@@ -251,13 +251,5 @@ public sealed class TalkTests
             await server.Ask("Umber", "/pvp/valid_join_pvp", $"id=1000000000010 na=Burnt_Umber vs={version} pf=0");
         for (int turn = 0; turn < 2; turn++) await server.Ask("Sienna", "/pvp/check_giftcode", "id=1000000000020");
         await server.AskAsOperator("/ranking/updateVersion", "pf=0 cv=0 fv=0");
-    }
-
-    // ---- comparison
-
-    static void Compare(ServerRecorder server)
-    {
-        if (Environment.GetEnvironmentVariable("SEEN") == "new") File.WriteAllLines(file, server.Lines);
-        else Difference.Compare("talk.txt", File.ReadAllLines(file), server.Lines, server.FullLines);
     }
 }
