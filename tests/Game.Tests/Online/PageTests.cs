@@ -10,6 +10,7 @@ namespace Krelo.Tests.Online;
 public partial class PageTests : ServerTest
 {
     [GeneratedRegex("(?:src|href)=\"([^\"]+)\"|url\\(([^)]+)\\)")] private static partial Regex Link { get; }
+    [GeneratedRegex("fill=\"#[^\"]+\"")] private static partial Regex Fill { get; }
 
     [Fact]
     public async Task All_links_lead_to_pages_in_every_language()
@@ -33,6 +34,8 @@ public partial class PageTests : ServerTest
             var text = answer.Content.Headers.ContentType!.MediaType is "text/html" or "text/css" ? await answer.Content.ReadAsStringAsync() : "";
             Assert.DoesNotContain("{{", text);
             Assert.DoesNotMatch("<(h1|h2|h3|p|dt|dd|figcaption|a)[^>]*></", text);  // missing translation
+            if (address.AbsolutePath.Contains("/people/"))
+                Assert.True(Fill.Matches(await answer.Content.ReadAsStringAsync()).DistinctBy(fill => fill.Value).Count() > 10, $"{address} lacks most of its colours");
             foreach (Match link in Link.Matches(text))
                 if (new Uri(address, link.Groups[1].Value + link.Groups[2].Value) is var next && seen.Add(next)) due.Enqueue(next);
         }

@@ -92,6 +92,19 @@ public class PurchaseTests : ProfileTest
         Assert.Equal((soul - 40, true), (Wallet.GetResourceSoul(), Hub.IsOwnedSkin(0, 3)));
     }
 
+    /// <summary>As from gift codes. The first row of each table costs money in the shop.</summary>
+    [Fact]
+    public void Free_deliveries_are_not_counted_as_spending()
+    {
+        Play();
+        foreach (var type in Enum.GetValues<TypeTabShop>())
+        {
+            Wallet.ReceiveItem(type, 0, 0);
+            Assert.Equal((type, 0, 0), (type, Counter.spentMoneyCounter.SpentMoney, Player.accumulateSpendLocal));
+        }
+        Assert.True(Hero.isBoughtGrowUpPackage && Settings.Has(UtilityGame.KeyIsBoughtStarterPackage));
+    }
+
     [Fact]
     public void Unknown_investment_is_ignored_and_known_ones_pay_daily()
     {

@@ -39,6 +39,23 @@ public class RivalTests : ProfileTest
         Assert.Contains("Error : Level is over: 1", log);
     }
 
+    /// <summary>A bonus of 1 is either a point, or a share that doubles the hero's own value. Other stats have an effect only in matches.</summary>
+    [Fact]
+    public void Charm_changes_only_its_own_stat()
+    {
+        Play();
+        Data.accessoriesData.AccessoriesDataDict[0].listIdsPropertype = [900];
+        foreach (var stat in Enum.GetValues<StatType>())
+            foreach (bool isNormal in new[] { true, false })
+            {
+                Data.accessoriesData.PropertiesDataDict[900] = new() { id = 900, isNormal = isNormal, statType = stat, value = 1 };
+                var (bare, worn) = (Hub.GetHeroStat(0, Hero, [])!, Hub.GetHeroStat(0, Hero, [0, 0])!);
+                var changes = worn.Where(row => row.Value != bare[row.Key]).Select(row => $"{row.Key} {row.Value - bare[row.Key]}");
+                var expected = bare.TryGetValue(stat, out int own) ? $"{stat} {(isNormal ? 1 : own)}" : "";
+                Assert.Equal($"{stat}, {isNormal}: {expected}", $"{stat}, {isNormal}: {string.Join(", ", changes)}");
+            }
+    }
+
     [Fact]
     public void Match_snapshot_contains_the_selected_hero()
     {
