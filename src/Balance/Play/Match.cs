@@ -7,9 +7,8 @@ namespace Krelo.Balance;
 /// <param name="Boss">Seconds spent fighting a boss.</param>
 /// <param name="HitsTaken">Average hits that an ordinary enemy took.</param>
 /// <param name="SecondsPerKill">Average seconds from the first hit on an ordinary enemy to its death.</param>
-/// <param name="DamageTaken">Damage taken by the hero, relative to full health.</param>
 sealed record Outcome(bool Won, double SecondsLeft, double Minutes, double Exp, int Gold,
-    int Kills, double Boss, double HitsTaken, double SecondsPerKill, double DamageTaken);
+    int Kills, double Boss, double HitsTaken, double SecondsPerKill);
 
 /// <summary>Simulates a stage hit by hit, with the damage rules of the game.</summary>
 /// <param name="enemyFactor">Factor on the strength of enemies, below 1 when the player retries a lost stage.</param>
@@ -38,7 +37,7 @@ sealed class Match(ObjectDataManager data, HeroStats hero, SpawnPoint stage, Typ
     readonly double damageFactor = Exp(Assumptions.DamageSpread * Sqrt(-2 * Log(1 - luck.NextDouble())) * Cos(2 * PI * luck.NextDouble()));
     readonly double[] skillReady = new double[hero.Spells.Length];
     readonly List<(int HitsTaken, double Seconds)> ordinary = [];
-    double heroHealth = hero.Health, now = 4, boss, exp, damageTaken, attackBoostUntil, defenceBoostUntil;
+    double heroHealth = hero.Health, now = 4, boss, exp, attackBoostUntil, defenceBoostUntil;
     int gold, kills;
 
     Foe Spawn(DataEnemySpawn line, int phase)
@@ -62,7 +61,7 @@ sealed class Match(ObjectDataManager data, HeroStats hero, SpawnPoint stage, Typ
     {
         bool over = stage.ListDataSpawnEnemy.Any(section => !Fight(section));
         return new(!over, limit - now, (now + (over ? 4 : 6)) / 60, exp, gold, kills, boss, ordinary.Select(foe => foe.HitsTaken).DefaultIfEmpty().Average(),
-            ordinary.Select(foe => foe.Seconds).DefaultIfEmpty().Average(), damageTaken / hero.Health);
+            ordinary.Select(foe => foe.Seconds).DefaultIfEmpty().Average());
     }
 
     /// <summary>Fights one section. Returns false if the hero died or the time ran out.</summary>
@@ -133,10 +132,8 @@ sealed class Match(ObjectDataManager data, HeroStats hero, SpawnPoint stage, Typ
             foe.NextAttack = now + foe.AttackInterval * (0.8 + 0.4 * luck.NextDouble());
             if (luck.NextDouble() <= hand.EvadeShare * (foe.Big ? 1 : 1.15)) continue;
             double guard = hero.Defence * (now < defenceBoostUntil ? 1 + Potion(TypeBonusInMap.Def).percent : 1);
-            double damageToHero = damageFactor * FightRules.DamageToHero(FightRules.HitDamage((float)(foe.Stats.Attack * enemyFactor), luck.Next(-2, 2)) - (float)guard,
+            heroHealth -= damageFactor * FightRules.DamageToHero(FightRules.HitDamage((float)(foe.Stats.Attack * enemyFactor), luck.Next(-2, 2)) - (float)guard,
                 critical: luck.NextDouble() < foe.Stats.CritRate ? foe.Stats.Crit : 1);
-            heroHealth -= damageToHero;
-            damageTaken += damageToHero;
         }
     }
 

@@ -21,11 +21,19 @@ public class BalanceTests : DataTest
     [Fact]
     public void Tables_match_the_balance_curves()
     {
-        Assert.All(GeneratedTable.All, sheet =>
+        var wrong = new List<string>();
+        foreach (var sheet in GeneratedTable.All)
         {
             var table = File.ReadAllText(Path.Combine(Folders.Content, "tables", sheet.Name + ".csv"));
-            Assert.True(sheet.Text(table) == table, sheet.Name + " differs from its curve: run ./balance");
-        });
+            string[] rows = table.Split('\n'), planned = sheet.Text(table).Split('\n');
+            int row = rows.Zip(planned).TakeWhile(pair => pair.First == pair.Second).Count();
+            if (row < Math.Max(rows.Length, planned.Length))
+                wrong.Add($"{sheet.Name}.csv({row + 1}): {rows.ElementAtOrDefault(row)}\n    by its curve: {planned.ElementAtOrDefault(row)}");
+        }
+        Assert.True(wrong.Count == 0, $"""
+            {wrong.Count} tables differ from their curves in src/Balance. If the curves are right, ./balance writes the tables; otherwise correct the curves.
+            {string.Join('\n', wrong.Take(20))}
+            """);
     }
 
     [Fact]

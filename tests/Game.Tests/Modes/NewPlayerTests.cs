@@ -21,7 +21,7 @@ sealed class FirstCampaign : CampaignTestBase
             Enter(goal.Place, kit);
             bool isWon = Fight(FighterSkill.None);
             return new(isWon, Match.timeToFinish - Match.TotalTimePlay, Match.TotalTimePlay / 60.0, Match.expEndGame, Match.goldEndGame,
-                StagePlan.Spawns(goal.Place).Sum(line => line.Count), 0, 0, 0, 0);
+                StagePlan.Spawns(goal.Place).Sum(line => line.Count), 0, 0, 0);
         }).Until(new(0, stages - 1));
     }
 }

@@ -65,6 +65,7 @@ public class ServerFailureTests : ServerTest
         Until(() => answers.Count == 21);
         for (int i = 0; i < 60; i++) stage.Update();
         Assert.Equal([-2, 0, 0, 0, 0, 0, 399, 404, 504, .. Enumerable.Repeat(999, 12)], answers.Order());
+        if (reply == NoAnswer) Assert.Equal([0, 0], answers.TakeLast(2));  // backups have a longer timeout
         broken.Stop();
 
         async Task Serve()
