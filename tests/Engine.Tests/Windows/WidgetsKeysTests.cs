@@ -197,6 +197,27 @@ public sealed class WidgetsKeysTests : WidgetTestBase
     }
 
     [Fact]
+    public void Opening_an_open_window_again_keeps_the_focus()
+    {
+        var focus = stage.Service<WidgetInput>().Focus;
+        var behind = root.Put<Button>("behind", new(0, 0, 100, 100));
+        var window = root.Put<Window>("window", new(200, 200, 400, 200));
+        var buttons = new[] { "No", "Yes" }.Select(name => window.AddButton(name, Pigment.Indigo, () => { })).ToArray();
+        window.FirstFocus = buttons[0];
+        Frames();
+        focus.Set(behind);
+        window.Open();
+        Frames(20);
+        focus.Set(buttons[1]);
+        window.Open();
+        Frames(2);
+        Assert.Same(buttons[1], focus.Widget);
+        window.Close();
+        Frames(20);
+        Assert.Same(behind, focus.Widget);
+    }
+
+    [Fact]
     public void Newest_window_takes_keys_and_clicks()
     {
         var told = new List<string>();

@@ -6,12 +6,14 @@ using Krelo.Engine;
 namespace Krelo.Gallery.Tests;
 
 /// <summary>A drawing in one frame, in screen units. If it was bent, it consists of several polygons.</summary>
-sealed class DrawnShape(string name, Colour tint)
+/// <param name="fill">How much of a flat colour is mixed in, from 0 to 1.</param>
+sealed class DrawnShape(string name, Colour tint, float fill)
 {
     readonly HashSet<Vector2> corners = [];
 
     public string Name => name;
     public Colour Tint => tint;
+    public float Fill => fill;
     public Vector2 Low { get; private set; } = new(float.MaxValue);
     public Vector2 High { get; private set; } = new(float.MinValue);
     public Vector2 Centre => (Low + High) / 2;
@@ -77,7 +79,7 @@ sealed class MotionRecorder : IDrawRecorder
     public void Record(Page page, ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Colour tint, float fillAmount, Colour fill)
     {
         if (!names.TryGetValue(page, out var name) || frame.Count > 0 && frame[^1].TryAdd(name, at)) return;
-        frame.Add(new(name, tint));
+        frame.Add(new(name, tint, fillAmount));
         frame[^1].TryAdd(name, at);
     }
 }

@@ -31,6 +31,7 @@ public partial class MotionTests
                 return WatchDrawings(stage, 15, 4);
             }));
         places.Add(("widgets", () => [.. animations.Select(animation => $"{animation.Name} @{WatchWidget(animation.Start)}")]));
+        places.Add(("figures/hero0, in a match", () => [.. effectsOfFigures.Select(effect => $"{effect.Name} @{WatchEffectOnFigure(effect.Start)}")]));
         places.Add(("lands/almost-village, on the map scroll", () => WatchScroll("almost-village")));
         places.Add(("marks", DescribeMarks));
         places.Add(("paper grain", DescribeGrain));
@@ -206,15 +207,48 @@ public partial class MotionTests
         stage.Build(ClipSheets.Screen);
         var widget = stage.Roots[^1].Put<Picture>("square", new(500, 300, 100, 100), picture => (picture.Name, picture.Fit) = ("ui/coin_gold", PictureFit.Stretch));
         start(widget);
+        return DescribeMoments(stage, new(550, 350));
+    }
+
+    static readonly (string Name, Action<Figure> Start)[] effectsOfFigures =
+    [
+        ("turns round", figure => (figure.AnimatesTurns, figure.Object.IsFlipped) = (true, true)), ("is squashed", figure => figure.Squash(0.3f)),
+        ("flashes", figure => figure.Flash(Pigment.Vermilion, Pigment.White, 0.2f)), ("is finished", figure => figure.IsFinished = true),
+        ("leaves afterimages", figure =>
+        {
+            figure.HasAfterimages = true;
+            figure.Play(0, "run");
+            Tween.MoveBy(figure.Object, new(4, 0), 1, Ease.Linear);
+        }),
+    ];
+
+    /// <summary>Describes the size of a figure in a match, after some updates from the start of an effect on it.</summary>
+    static string WatchEffectOnFigure(Action<Figure> start)
+    {
+        using var stage = new Stage(new() { Seed = 7 });
+        stage.Build(() => new SceneObject("camera").Add<Camera>());
+        var figure = new SceneObject("hero", stage: stage).Add<Figure>(f => f.Name = "hero0");
+        figure.Play(0, "idle");
+        for (int i = 0; i < 30; i++) stage.Update();
+        start(figure);
+        return DescribeMoments(stage, stage.Service<Screen>().Size / 2);
+    }
+
+    /// <summary>Describes the size and looks of everything that is drawn, after some updates.</summary>
+    static string DescribeMoments(Stage stage, Vector2 from)
+    {
         var (recorder, text) = (new MotionRecorder(stage), "");
-        for (int update = 1; update <= 120; update++)
+        for (int update = 1; update <= 100; update++)
         {
             stage.Update();
             if (update is not (2 or 5 or 10 or 15 or 20 or 50 or 100)) continue;
             var shapes = recorder.Look();
-            text += $" after {update}: {DescribeSize(shapes, new(550, 350))}" + (shapes.Count > 0 ? $" opacity {shapes[0].Tint.A * 100 / 255};" : ";");
+            text += $"{(text == "" ? "" : ";")} after {update}: {DescribeSize(shapes, from)}";
+            if (shapes.Count == 0) continue;
+            text += $" opacity {shapes.Average(shape => shape.Tint.A) * 100 / 255:0}";
+            if (shapes.Max(shape => shape.Fill) is > 0 and var fill) text += $" filled by {fill * 100:0}";
         }
-        return text.TrimEnd(';');
+        return text;
     }
 
     // ---- figures
