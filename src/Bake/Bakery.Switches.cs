@@ -6,7 +6,7 @@ namespace Krelo.Bake;
 // Checks content/switches.json: the schedule of the events, and the pages that buttons open.
 sealed partial class Bakery
 {
-    const string Switches = "content/switches.json", PagePrefix = "server:";
+    const string Switches = "content/switches.json", PagePrefix = "server:", AuthorsPage = "server:us";
     const int LongestPause = 28;
 
     /// <summary>Events begin on these days, so that each run contains whole weekends.</summary>
@@ -47,6 +47,8 @@ sealed partial class Bakery
 
         foreach (var (key, value) in switches.Where(entry => entry.Value.StartsWith(PagePrefix)))
             if (!pages.Contains(value[PagePrefix.Length..])) Add(key, $"there is no page {value[PagePrefix.Length..]} in content/pages");
+        foreach (var buttons in switches.Where(entry => entry.Value.StartsWith(PagePrefix) && entry.Value != AuthorsPage).GroupBy(entry => entry.Value))
+            if (buttons.Count() > 1) Add(buttons.Last().Key, $"it opens the same page as {buttons.First().Key}, {buttons.Key}");
         foreach (var page in pages)
             if (!switches.Exists(entry => entry.Value == PagePrefix + page) && !tables.All.Any(table => table.Text.Contains(PagePrefix + page)))
                 Problems.Add(new(Switches, 0, $"no button opens the page {page} any more"));

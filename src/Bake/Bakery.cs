@@ -1,4 +1,5 @@
 using Krelo.Engine;
+using Krelo.Ai;
 using Krelo.Modes;
 
 namespace Krelo.Bake;
@@ -21,6 +22,8 @@ sealed partial class Bakery(Tables tables, ContentNames contentNames)
             problems = bakery.Problems;
             if (bakery.Bake() is not { } data) return null;
             bakery.CheckAiScripts(content, data);
+            bakery.CheckRanges(content, "creatures", 3);
+            bakery.CheckRanges(content, AIScripts.Folder, 6);
             bakery.CheckSwitches(content);
             bakery.CheckMaps(MapText.ReadAll(Path.Combine(content, "stages")));
             return problems.Count == 0 ? data : null;

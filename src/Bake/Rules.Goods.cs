@@ -190,6 +190,9 @@ sealed partial class Rules
         for (int hero = 0; hero < general.allDataEventLevelChallenges.Count; hero++)
             Expect(general.allDataEventLevelChallenges[hero].dataEvent[^1].levelRequired == UtilityGame.MAX_HERO_LEVEL + 1, $"events/level_challenge_{hero}",
                 $"the last row must be for level {UtilityGame.MAX_HERO_LEVEL + 1}");
+        for (int hero = 0; hero < general.allDataEventLevelChallenges.Count; hero++)
+            CheckEach(general.allDataEventLevelChallenges[hero].dataEvent, $"events/level_challenge_{hero}", row =>
+                row.rewards.allItem.Find(reward => reward.type == TypeResources.Skin && reward.id != hero) is { } skin ? $"the costume {skin} isn't for hero {hero}" : null);
         Expect(general.allDataEventViral.Select(row => row.idDay).Distinct().Order().SequenceEqual(Enumerable.Range(0, 7)), "events/viral",
             "every day from 0 to 6 needs a row");
         CheckCount(general.eventWheelData.listFreeTurnData.Count, Enum.GetValues<TypePremiumUser>().Length, "events/wheel_free_turns", "tiers");

@@ -67,6 +67,7 @@ public class BakeTests
     [InlineData("accessories/crates", "Gold:5400", "Gold:540", 6, "priceMulti is 540; ten chests should cost a little less than ten times 600")]
     [InlineData("accessories/black_market_resets", "Soul:18~", "Soul:180~", 5, "after a price of 180 the next one is 36")]
     [InlineData("modes/survival_prize", "6000~20", "600~20", 0, "maxPrize is 600 gold, but the steps until then lead to 4790; it should be a little higher")]
+    [InlineData("events/level_challenge_2", "Skin:2:6", "Skin:1:6", 9, "the costume Skin:1:6 isn't for hero 2")]
     [InlineData("enemies/names_and_scores", "Guard,30", "Guard,300", 8, "Spare Guard: for its experience the score should be about 33, not 300")]
     public void Mistakes_in_tables_are_reported_with_file_and_line(string table, string right, string wrong, int line, string message)
     {
@@ -103,6 +104,7 @@ public class BakeTests
     [InlineData("true~20260106000000~14/28", "3: event_a_on: it begins on Tuesday, 6 January 2026, 0:00; events begin on Monday or Thursday at 0:00")]
     [InlineData("true~20270104000000~14/28", "3: event_a_on: its first run, on 4 January 2027, is long after the first of all events, on 5 January 2026")]
     [InlineData("true~20260195000000~14/28", "3: event_a_on: true~20260195000000~14/28 should be like true~20260105000000~7/28")]
+    [InlineData("server:films", "4: page_films: it opens the same page as event_a_on, server:films")]
     [InlineData("server:pictures", "3: event_a_on: there is no page pictures in content/pages")]
     [InlineData("server:us", "0: no button opens the page films any more")]
     public void Mistakes_in_switches_are_reported(string value, string message)
@@ -116,6 +118,32 @@ public class BakeTests
             }
             """, ["us", "films"]);
         Assert.Equal([message], bakery.Problems.Select(problem => $"{problem.Line}: {problem.Message}"));
+    }
+
+    [Theory]
+    [InlineData("lob 45", "lob 450", "lob 450: in all other places it is between 40 and 55")]
+    [InlineData("lob 45", "lob 4.5", "lob 4.5: in all other places it is between 40 and 55")]
+    [InlineData("attack 0..2", "attack 0..20", "attack 20: in all other places it is between 2 and 3")]
+    [InlineData("lob 45", "lob 100")]
+    public void Unusual_numbers_of_creatures_are_reported(string right, string wrong, params string[] problems)
+    {
+        const string kinds = "grunt:\n    attack 0..2\n    lob 40\n    lob 50\n    attack 0..3\n    attack 0..2 # 99\n    lob 55\n    lob 42\n    attack 0..3\n";
+        var bakery = new Bakery(Real.Value.Tables, Real.Value.Pantry);
+        bakery.CheckRanges(3, [("kinds.txt", kinds), ("map1.txt", "0 Goat:\n    attack 0..2\n    lob 45\n".Replace(right, wrong))]);
+        Assert.Equal(problems, bakery.Problems.Select(problem => problem.Message));
+        Assert.All(bakery.Problems, problem => Assert.Equal(("map1.txt", right[0] == 'a' ? 2 : 3), (problem.File, problem.Line)));
+    }
+
+    [Fact]
+    public void Map_that_differs_from_all_others_is_reported()
+    {
+        MapText Map(string land, string text) => MapText.Read(land, text + string.Concat(Enumerable.Range(1, 15).Select(stage => $"stage {stage}\n    cart 5 9\n")));
+        var bakery = new Bakery(Real.Value.Tables, Real.Value.Pantry);
+        bakery.CheckMaps([Map("a", "map 0\nsections 10\n"), Map("b", "map 1\nsections 10\n"), Map("c", "map 2\nsections 1\n"),
+            MapText.Read("d", "map 3\nsections 10\n" + string.Concat(Enumerable.Range(1, 15).Select(stage => $"stage {stage}\n    cart 9 5\n")))]);
+        Assert.Equal(["content/stages/c.txt: error: the sections are 1; in all other maps 10",
+            .. Enumerable.Range(1, 15).Select(stage => $"content/stages/d.txt: error: stage {stage}: cart at 5 is listed after 9; positions should rise")],
+            bakery.Problems.Select(problem => $"{problem}"));
     }
 
     /// <summary>A table that nothing reads also counts as a mistake.</summary>
