@@ -34,6 +34,8 @@ sealed partial class ChangeRecorder(Stage stage, List<string> counted)
     Dictionary<string, string> savedData = [];
     Dictionary<Component, Sight> seen = [];
     string front = Street;
+    /// <summary>Whether the last action has opened another window or page.</summary>
+    public bool HasOpened { get; private set; }
     int heard;
 
     /// <summary>Sets the state with which the next action is compared.</summary>
@@ -64,6 +66,7 @@ sealed partial class ChangeRecorder(Stage stage, List<string> counted)
             .. counted.Select(line => $"{where}\t{Digits().Replace(Normalize(line), "#")}"),
             .. newFront != front ? (string[])[] : ListChangedWidgets(where, screen),
         ];
+        HasOpened = newFront != front;
         if (lines.Count == 0) lines.Add($"{where}\tdoes nothing");
         (savedData, heard, seen, front) = (now, sounds.Count, screen.ToDictionary(one => one.Part, one => one.Sight), newFront);
         counted.Clear();
@@ -94,6 +97,9 @@ sealed partial class ChangeRecorder(Stage stage, List<string> counted)
 
     /// <summary>Removes the name of the system's user, which is the default name of a player.</summary>
     public static string WithoutUserName(string text) => text.Contains(name) ? quotedUserName.Replace(text, "#") : text;
+
+    /// <summary>A text with all numbers replaced.</summary>
+    public static string WithoutNumbers(string text) => Digits().Replace(Normalize(text.ReplaceLineEndings("|")), "#");
 
     static readonly string name = Environment.UserName;    // cached, because each call reads a file
     static readonly Regex quotedUserName = new($"""(?<="){Regex.Escape(name)}(?=\\?")""");

@@ -45,6 +45,19 @@ public class LivesTests
         account.dataOnlineGift.timeInGameFromLastReceive = 100_000;
         for (int slip = 0; slip < 40; slip++) GameCounter.Instance.AddKilledMonster(slip, 30 + slip, 5);
         GameCounter.Instance.AddSpendLocalMoney(12);
+        AddCharms();
+    }
+
+    /// <summary>Adds two pairs of equal charms, enough fragments for others, and chests to open.</summary>
+    static void AddCharms()
+    {
+        var tables = ObjectDataManager.Instance.accessoriesData;
+        foreach (int charm in (int[])[2, 40]) Add(TypeResources.Accessory, charm, 2);
+        foreach (var pieces in tables.listFragmentAccessoryData.Take(2)) Add(TypeResources.FragmentAccessory, pieces.id, pieces.fragmentNeed);
+        foreach (var pieces in tables.listFragmentRarityData.Take(2)) Add(TypeResources.FragmentRarityAccessory, pieces.id, pieces.fragmentNeed);
+        foreach (var chest in tables.ChestItemData.Take(2)) Add(TypeResources.ChestItem, chest.id, 3);
+
+        void Add(TypeResources type, int id, int count) => ResourcesUtil.Instance.AddResource(type, id, count, true);
     }
 
     static void CreateTwoHeroes()

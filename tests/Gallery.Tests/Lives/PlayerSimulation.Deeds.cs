@@ -1,3 +1,4 @@
+using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Events;
 using Krelo.Menu;
@@ -26,6 +27,18 @@ sealed partial class PlayerSimulation
         return all;
     }
 
+    /// <summary>The text of the message or question in front.</summary>
+    string ReadMessage() => ChangeRecorder.WithoutNumbers(stage.Service<WidgetInput>().FrontWindow!.Object.GetAllInDescendants<Label>()
+        .FirstOrDefault(text => text.Object.Name == "text")?.Text ?? "");
+
+    /// <summary>Names of the buttons in the front window.</summary>
+    string ButtonNames() =>
+        string.Join(", ", Buttons().Select(one => NameOrText(one.Button).Split('/')[^1]).Except(commonButtons).Distinct().Order(StringComparer.Ordinal));
+
+    /// <summary>Name of a button for the summary: its text, if the object has no name of its own.</summary>
+    static string NameOrText(Widget button) => Name(button) is var name && name.EndsWith("/button") && ChangeRecorder.TextOf(button) is { Length: > 0 } text
+        ? name.Replace("/button", "/" + text.Trim('"')) : name;
+
     static string Name(Widget button) =>
         $"{button.Object.Parent?.GetInAncestors<Window>()?.Object.Name ?? button.Object.Parent?.Name}/{button.Object.Name.TrimEnd('0', '1', '2', '3', '4', '5', '6', '7', '8', '9')}";
 
@@ -38,7 +51,7 @@ sealed partial class PlayerSimulation
     void Explore(List<string> way)
     {
         string here = Front;
-        while (way.Count <= MaxDepth && !IsAtHome && ButtonsInOrder().FirstOrDefault(one => pressedButtons.Add(KeyOf(way, one.Name, one.Button))) is { Name: { } next })
+        while (way.Count <= MaxDepth && !IsAtHome && NextButton(way) is { } next)
         {
             var purse = coins.Select(GetBalance).ToArray();
             var popup = Popups.currentPopup;
@@ -52,13 +65,20 @@ sealed partial class PlayerSimulation
         }
     }
 
+    string? NextButton(List<string> way)
+    {
+        var page = $"{Front} {ButtonNames()}";
+        return ButtonsInOrder().FirstOrDefault(one => pressedButtons.Add(KeyOf(way, page, one.Name, one.Button))).Name;
+    }
+
     /// <summary>Key by which a button counts as pressed. In each visit, a button of the wallet is pressed once, each back button and tab once, and any other
-    /// once on each page, and again when it is no longer disabled. In a dialog, buttons are tried again for each button that opens it.</summary>
-    string KeyOf(List<string> way, string name, Widget button) =>
+    /// once on each page, and again when other buttons have appeared or it is no longer disabled. In a dialog, buttons are tried again for each button that
+    /// opens it.</summary>
+    string KeyOf(List<string> way, string page, string name, Widget button) =>
         Array.Exists(commonButtons, purse => name.EndsWith("/" + purse)) ? name.Split('/')[^1]
         : name.EndsWith("/back") || name.EndsWith("/close") || button.Object.Parent?.Get<MenuTabs>() != null
             || button.Object.Parent?.Get<SignTabs>() != null ? name
-        : $"{(Popups.IsAllPopupClose || way.Count == 0 || !button.Object.Name.StartsWith("button") ? Front : way[^1])} {name} {button is Pressable { IsDisabled: true }}";
+        : $"{(Popups.IsAllPopupClose || way.Count == 0 || !button.Object.Name.StartsWith("button") ? page : way[^1])} {name} {button is Pressable { IsDisabled: true }}";
 
     /// <summary>Repeats a purchase with one unit too little, then with just enough.</summary>
     void RetryWithLessMoney(List<string> way, string what, string here, long[] before, long[] price)
@@ -79,6 +99,9 @@ sealed partial class PlayerSimulation
         recorder.SetBaseline(View);
         if (!Press(name, LongWait, how)) return false;
         Note(pressed + how, label);
+        if (!recorder.HasOpened) return true;
+        if (Popups.IsNotificationOpening) Notes.Add($"{pressed}{how}\tsays {ReadMessage()}");
+        if (!char.IsDigit(View[^1]) && View != ChangeRecorder.Street) Notes.Add($"{View}\t{RecordedNotes.Buttons}{ButtonNames()}\t{pressed}");
         return true;
     }
 
@@ -88,7 +111,8 @@ sealed partial class PlayerSimulation
     bool Press(string name, float seconds, string how = "")
     {
         if (Buttons().FirstOrDefault(one => one.Name == name.TrimEnd('0')) is not { Button: { } button } found) return false;
-        (pressed, label) = (Name(button), ChangeRecorder.TextOf(button));
+        (pressed, label) = (Popups.IsAllPopupClose ? NameOrText(button) : $"{opener} > {NameOrText(button)}", ChangeRecorder.TextOf(button));
+        if (Popups.IsAllPopupClose) opener = pressed;
         SeedRandom(pressed + how);
         if (stage.Find<SettingsView>() is { } settings) settings.Quit.IsDisabled = true;
         if (found.IsNear) stage.Service<Input>().ClickOn(button);
@@ -104,6 +128,7 @@ sealed partial class PlayerSimulation
     /// <summary>Goes back to a window: with the back key, or again from the main menu.</summary>
     bool Return(List<string> way, string here)
     {
+        if (Localize.CurrentLanguage != LanguageType.English) LanguageManager.Instance.SetLanguage(LanguageType.English);
         for (int tries = 0; tries < 3 && Front != here && !IsAtHome && stage.Scenes.Current == home.ToString(); tries++) PressBack();
         if (Front == here) return true;
         GoHome();

@@ -71,10 +71,6 @@ sealed partial class PlayerSimulation
         Until(() => match.canBackToMenu);
         RunFor(2);
         NoteAction("sees how it has ended");
-        match.BackFromEnd();
-        Until(() => Menu != null);
-        home = NameScene.mainMenu;
-        CloseOpenWindows();
-        NoteAction("is back");
+        LeaveMatch(match);
     }
 }

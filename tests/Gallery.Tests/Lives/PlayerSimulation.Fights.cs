@@ -1,4 +1,5 @@
 using Krelo.Core;
+using Krelo.Engine;
 using Krelo.Modes;
 
 namespace Krelo.Gallery.Tests;
@@ -7,6 +8,8 @@ namespace Krelo.Gallery.Tests;
 sealed partial class PlayerSimulation
 {
     static DataSceneManager MatchSettings => DataSceneManager.Instance;
+
+    int matches;
 
     readonly Dictionary<string, (NameScene Scene, Action Choose, bool Wins)> fields = new()
     {
@@ -55,14 +58,33 @@ sealed partial class PlayerSimulation
         Until(() => match.canBackToMenu);
         RunFor(1.5f);
         NoteAction("sees how it has ended");
-        match.BackFromEnd();
-        Until(() => stage.Scenes.Current == nameof(NameScene.loadingScene), 1);
-        RunFor(0.2f);
-        NoteAction("is on his way");
-        Until(() => Menu != null);
-        home = NameScene.mainMenu;
-        CloseOpenWindows();
-        NoteAction("is back");
+        LeaveMatch(match);
         GoHome();
     }
+
+    /// <summary>Presses a button of the result window, after each match another one, and records where it leads.</summary>
+    void LeaveMatch(ManagerModeBase match)
+    {
+        var exits = Buttons().FindAll(one => one.IsNear && one.Button is Pressable { IsDisabled: false });
+        if (exits.Count > 0)
+        {
+            Try(exits[(now.DayOfYear + matches++) % exits.Count].Name);
+            section += ", " + pressed.Split('/')[^1];
+        }
+        for (int tries = 0; tries < 3 && IsIn(match); tries++)       // the button has only opened a window
+            if (Popups.IsAllPopupClose) match.BackFromEnd();
+            else PressBack();
+        Until(() => !IsIn(match), 1);
+        RunFor(0.2f);
+        NoteAction("is on his way");
+        Until(() => Menu != null || ManagerModeBase.Instance is { } next && next != match && !IsLoading);
+        home = NameScene.mainMenu;
+        if (Menu != null) CloseOpenWindows();
+        else RunFor(1);
+        NoteAction("has arrived");
+    }
+
+    bool IsLoading => stage.Scenes.Current == nameof(NameScene.loadingScene);
+
+    bool IsIn(ManagerModeBase match) => !IsLoading && ManagerModeBase.Instance == match;
 }

@@ -40,7 +40,7 @@ sealed partial class PlayerSimulation(Action begin, Action arrive, Action? live 
     DateTime now;
     Stage stage = null!;
     ChangeRecorder recorder = null!;
-    string section = "", pressed = "", label = "";
+    string section = "", pressed = "", label = "", opener = "";
     NameScene home;
     string homeFront = "";
     int films, visits;
