@@ -26,4 +26,10 @@ public class ShelfPriceTests
 
     [Fact]
     public void Unsold_item_has_no_price() => Assert.Null(new ShopPrices(new()).InDollars(new(TypeResources.Materials, 1, 5)));
+
+    [Theory]
+    [InlineData("", 4.99, "$4.99"), InlineData("USD ", 0.5, "$0.50"), InlineData("USD", 20, "$20")]
+    [InlineData("EUR ", 12.3, "EUR 12.30"), InlineData("VND", 109000, "VND 109000")]
+    public void Price_has_two_decimals_or_none(string currency, double amount, string text) =>
+        Assert.Equal(text, Store.FormatMoney(currency, (decimal)amount));
 }

@@ -11,6 +11,7 @@ namespace Krelo.Tests.Events;
 public sealed class GiftCodeTests : EventTest
 {
     const int Gold = 500;
+    static readonly string[] codes = ["goat", "hen", "feast"];
 
     HttpListener codeServer = null!;
     readonly ServerPacing pacing = new();
@@ -56,9 +57,11 @@ public sealed class GiftCodeTests : EventTest
             try { call = await codeServer.GetContextAsync(); }
             catch (Exception error) when (error is HttpListenerException or ObjectDisposedException) { return; }
             bool isClaim = call.Request.Url!.AbsolutePath.EndsWith("claim");
-            call.Response.StatusCode = isUsed && (!isClaim || losesAnswers) ? 403 : 200;
-            if (isClaim && losesAnswers && !isUsed) call.Response.StatusCode = 504;          // gateway timeout: the claim was processed, but its answer is lost
-            isUsed |= isClaim;
+            using var form = new StreamReader(call.Request.InputStream);
+            bool isKnown = codes.Contains(System.Web.HttpUtility.ParseQueryString(form.ReadToEnd())["code"], StringComparer.OrdinalIgnoreCase);
+            call.Response.StatusCode = !isKnown ? 404 : isUsed && (!isClaim || losesAnswers) ? 403 : 200;
+            if (isKnown && isClaim && losesAnswers && !isUsed) call.Response.StatusCode = 504;          // gateway timeout: the claim was processed, but its answer is lost
+            isUsed |= isClaim && isKnown;
             call.Response.Close(System.Text.Encoding.UTF8.GetBytes($$"""{ "gold": {{Gold}}, "codeEvent": "{{linkedCode}}" }"""), false);
         }
     }

@@ -12,6 +12,8 @@ public class HeroUploadTests : DuelMenuTest
     string LastSent => Settings.GetText(ControlUpdatePlayerData.KeySaveOldData());
     static ControlUpdatePlayerData Uploader => ControlUpdatePlayerData.Instance;
 
+    bool HasChanged() => ControlUpdatePlayerData.IsChange(Engine.Record.Read<ControlUpdatePlayerData.DataChange>(LastSent));
+
     [Fact]
     public void Hero_is_sent_after_each_change_even_if_it_happens_during_a_request()
     {
@@ -25,16 +27,17 @@ public class HeroUploadTests : DuelMenuTest
         string second = LastSent;
         RunFor(31);
         Until(() => LastSent != second);
-        Assert.False(ControlUpdatePlayerData.IsChange(Engine.Record.Read<ControlUpdatePlayerData.DataChange>(LastSent)));
+        Assert.False(HasChanged());
 
         foreach (var change in new Action[] { () => Record.namePVP = "Ochre", () => Record.activeSkinId = 3,
             () => Record.skillData.Add(new(2, 4, 0, true, false)) })
         {
             change();
-            Assert.True(ControlUpdatePlayerData.IsChange(Engine.Record.Read<ControlUpdatePlayerData.DataChange>(LastSent)));
+            Assert.True(HasChanged());
             Uploader.UpdatePlayerData();
             string last = LastSent;
             Until(() => LastSent != last);
+            Assert.False(HasChanged(), "The hero counts as changed right after he was sent.");
         }
     }
 
