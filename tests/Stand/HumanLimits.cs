@@ -9,10 +9,13 @@ namespace Krelo.Stand;
 /// <param name="SkillChance">Chance to use a ready skill in a decision.</param>
 sealed record HumanLimits(float ReactionTime, float DecisionInterval, float EvadeShare, float PotionShare, float PotionRange, float SkillChance)
 {
-    public static readonly HumanLimits Player = new(0.25f, 0.28f, 0.33f, 0.7f, 5, 0.5f);
-    public static readonly HumanLimits Beginner = new(0.35f, 0.42f, 0.15f, 0.4f, 4, 0.2f);
+    public static readonly HumanLimits Player = new(ReactionTime: 0.25f, DecisionInterval: 0.28f, EvadeShare: 0.33f, PotionShare: 0.7f, PotionRange: 5,
+        SkillChance: 0.5f);
+    public static readonly HumanLimits Beginner = new(ReactionTime: 0.35f, DecisionInterval: 0.42f, EvadeShare: 0.15f, PotionShare: 0.4f, PotionRange: 4,
+        SkillChance: 0.2f);
     /// <summary>Walks up to the opponent and holds the attack key.</summary>
-    public static readonly HumanLimits Brawler = new(0.3f, 0.35f, 0, 0.2f, 2.5f, 0);
+    public static readonly HumanLimits Brawler = new(ReactionTime: 0.3f, DecisionInterval: 0.35f, EvadeShare: 0, PotionShare: 0.2f, PotionRange: 2.5f,
+        SkillChance: 0);
     public static readonly IReadOnlyDictionary<string, HumanLimits> All = new Dictionary<string,
         HumanLimits> { ["player"] = Player, ["beginner"] = Beginner, ["brawler"] = Brawler };
 }

@@ -28,8 +28,11 @@ static class PaperGrain
     internal const long MaxBytes = 80 << 20;                   // memory for tiles, in bytes: more than a large screen needs at a time
     const float MaxScale = 2;      // pixels per unit: the masks have no finer details, so drawings of a higher resolution use an enlarged tile
 
-    static readonly Lazy<float[]> streaks = Mask(5, 70, 3, 3, 0.42f, 0.75f), lights = Mask(6, 60, 3, 30, 0.5f, 0.8f),
-        gaps = Mask(10, 110, 3, 11, 0.69f, 0.78f), fibres = Mask(90, 130, 3, 5, 0.35f, 0.75f), washes = Mask(4, 5, 5, 8, 0.35f, 0.75f);
+    static readonly Lazy<float[]> streaks = Mask(across: 5, down: 70, octaves: 3, seed: 3, from: 0.42f, to: 0.75f),
+        lights = Mask(across: 6, down: 60, octaves: 3, seed: 30, from: 0.5f, to: 0.8f),
+        gaps = Mask(across: 10, down: 110, octaves: 3, seed: 11, from: 0.69f, to: 0.78f),
+        fibres = Mask(across: 90, down: 130, octaves: 3, seed: 5, from: 0.35f, to: 0.75f),
+        washes = Mask(across: 4, down: 5, octaves: 5, seed: 8, from: 0.35f, to: 0.75f);
     static readonly ConcurrentDictionary<(Grain, float), Tile> tiles = [];
     static long useCount;
 

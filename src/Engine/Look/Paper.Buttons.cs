@@ -60,9 +60,9 @@ public static partial class Paper
     public static Sprite Toggle(bool on) => Paint($"toggle {on}", 64, 30, () =>
     {
         Colour colour = on ? Pigment.Malachite : "#a79a86";
-        var track = Brush.Sheet(0, 0, 64, 30, 15, 0.4f);
-        return new Cutout("toggle", 3.5f).Fill(colour, track, 0).Flat(colour.Shade(), Brush.Cut(track, Brush.Sheet(0, 5, 64, 30, 15, 0.4f)))
-            .Fill(Pigment.White, Brush.Sheet(on ? 33 : 1, 0, 30, 30, 15, 0), 4, 0.8f);
+        var track = Brush.Sheet(0, 0, 64, 30, radius: 15, bend: 0.4f);
+        return new Cutout("toggle", 3.5f).Fill(colour, track, 0).Flat(colour.Shade(), Brush.Cut(track, Brush.Sheet(0, 5, 64, 30, radius: 15, bend: 0.4f)))
+            .Fill(Pigment.White, Brush.Sheet(on ? 33 : 1, 0, 30, 30, radius: 15, bend: 0), 4, 0.8f);
     });
 
     /// <summary>A check box.</summary>

@@ -17,8 +17,9 @@ public sealed class LoadingMenuView : Component
     /// <summary>From back to front.</summary>
     static readonly HeroPlace[] heroPlaces =
     [
-        new("hero4", 240, 0.74f, false, 0.8f), new("hero3", 1030, 0.74f, true, 0.95f), new("hero1", 418, 0.74f, false, 0.88f),
-        new("hero2", 846, 0.74f, true, 1.12f), new("hero0", 640, 0.86f, false, 1),
+        new("hero4", X: 240, Scale: 0.74f, LooksLeft: false, Rate: 0.8f), new("hero3", X: 1030, Scale: 0.74f, LooksLeft: true, Rate: 0.95f),
+        new("hero1", X: 418, Scale: 0.74f, LooksLeft: false, Rate: 0.88f),
+        new("hero2", X: 846, Scale: 0.74f, LooksLeft: true, Rate: 1.12f), new("hero0", X: 640, Scale: 0.86f, LooksLeft: false, Rate: 1),
     ];
 
     /// <summary>Starts to load what the title screen needs, on other threads.</summary>

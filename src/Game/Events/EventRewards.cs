@@ -21,7 +21,8 @@ static class EventRewards
     /// <param name="title">Text key of the title.</param>
     public static void Show(ItemGroup gift, string title)
     {
-        Hub.PostEvent(EventID.ReceiveItemData, new ItemDataPost(gift, true, Localize.GetLocalizedString(title), UtilityGame.NotificationRecieved, true));
+        Hub.PostEvent(EventID.ReceiveItemData, new ItemDataPost(gift, isShowSkinOfAllHero: true, Localize.GetLocalizedString(title),
+            UtilityGame.NotificationRecieved, isKeepParent: true));
         Hub.PostEvent(EventID.UpdateNotiEvent);
     }
 

@@ -81,7 +81,7 @@ abstract class PumpkinWheel(string keyNumber, string keyDay, int firstPrice, int
 }
 
 /// <summary>Wheel of the winter event (First Snow).</summary>
-sealed class WinterWheel() : PumpkinWheel("NumberSkinNoel", "CheckSpinDayNoel", 50, 50, 10_000)
+sealed class WinterWheel() : PumpkinWheel("NumberSkinNoel", "CheckSpinDayNoel", firstPrice: 50, priceStep: 50, refund: 10_000)
 {
     public static readonly WinterWheel Instance = new();
 
@@ -99,7 +99,7 @@ sealed class WinterWheel() : PumpkinWheel("NumberSkinNoel", "CheckSpinDayNoel", 
 }
 
 /// <summary>Wheel of the autumn event (Lantern Night).</summary>
-sealed class AutumnWheel() : PumpkinWheel("NumberSkinHalloween", "CheckSpinDayHalloween", 25, 5, 1000)
+sealed class AutumnWheel() : PumpkinWheel("NumberSkinHalloween", "CheckSpinDayHalloween", firstPrice: 25, priceStep: 5, refund: 1000)
 {
     public static readonly AutumnWheel Instance = new();
 

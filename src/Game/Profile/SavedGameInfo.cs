@@ -20,7 +20,7 @@ public sealed record SavedGameInfo(int Hero, string Name, int Level, DateTime? A
     /// <param name="at">In UTC. Older games store only when their last day began.</param>
     public static SavedGameInfo Of(DataCreatePlayer profile, DateTime? at, string machine)
     {
-        if (profile.listPlayerCreated.MaxBy(slot => slot.LvPlayer) is not { } best) return new(-1, "", 0, null, "");
+        if (profile.listPlayerCreated.MaxBy(slot => slot.LvPlayer) is not { } best) return new(Hero: -1, Name: "", Level: 0, At: null, Machine: "");
         at ??= profile.lastTimeLogin is { IsKnown: true } day ? day.DateTime : null;
         return new(best.idPlayer, best.Name ?? "", best.LvPlayer + 1, at is { } time ? DateTime.SpecifyKind(time, DateTimeKind.Utc).ToLocalTime() : null,
             machine);

@@ -23,7 +23,7 @@ public static class SkillParts
         }));
         templates.Register("Skill/ParadeDragon", Dragon);
 
-        templates.Register("Skill/StaticCoat", () => Strike("static", "bolt_gamboge", "", 0, default, new(-0.35f, 0.9f), new(0.3f, 1.1f)));
+        templates.Register("Skill/StaticCoat", () => Strike("static", "bolt_gamboge", sound: "", pause: 0, default, new(-0.35f, 0.9f), new(0.3f, 1.1f)));
         templates.Register("Skill/StruckGong", () =>
             Strike("gong", "bolt_gamboge", "thunder_strike", 0.05f, new(0.8f, 4), new(3.1f, 0), new(4.7f, 0), new(6.3f, 0)));
         templates.Register("Skill/Encore", () => Strike("encore", "bolt_gamboge", "thunder_strike", 0, new(1.2f, 4), new(-3, 0), new(3, 0)));

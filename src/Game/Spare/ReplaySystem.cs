@@ -32,13 +32,13 @@ public sealed class ReplaySystem
     public void AddRunData(bool isEnemy, float move)
     {
         if (!isEnemy) return;
-        listDataEnemy.Add(new(countTime, true, move, false, 0, false, 0, false));
+        listDataEnemy.Add(new(countTime, isMove: true, move, isAttack: false, attack: 0, isSkill: false, skill: 0, isJump: false));
         Log.Info(listDataEnemy[^1].ToString());
     }
 
     public void AddSkillData(bool isEnemy, int skill)
     {
-        if (isEnemy) listDataEnemy.Add(new(countTime, false, 0, false, 0, true, skill, false));
+        if (isEnemy) listDataEnemy.Add(new(countTime, isMove: false, move: 0, isAttack: false, attack: 0, isSkill: true, skill, isJump: false));
     }
 
     public bool IsChanged(List<RecordData> data, float move, bool isAttack, bool isJump) => true;

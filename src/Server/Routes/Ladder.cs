@@ -67,7 +67,8 @@ sealed class Ladder(Store store, ServerClock clock, Players players, TrustServic
                 order by seen desc limit {Players.RecentPlayers}) p cross join season s on s.id=p.id
             where s.number in ({number - 1}, {number}) and s.step between {step - 1} and {step + 1} order by s.number desc, p.seen desc
             """, row => (Id: row.GetString(0),
-                Season: new Season(row.GetInt32(1), row.GetInt32(2), row.GetInt32(3), row.GetInt32(4), row.GetInt32(5), "", "", "", 0, 0))))
+                Season: new Season(row.GetInt32(1), row.GetInt32(2), row.GetInt32(3), row.GetInt32(4), row.GetInt32(5), BeatenRivals: "", Rivals: "",
+                    RealPlayers: "", PowerFirst: 0, PowerLast: 0))))
             .DistinctBy(other => other.Id).Where(other => (other.Season.Number == number ? other.Season.Step : StepAfter(other.Season).Step) == step)
             .Select(other => other.Id).Where(id => people.Add(Players.AccountNumber(id))).Take(Fights)];
     }

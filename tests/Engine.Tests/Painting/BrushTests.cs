@@ -19,13 +19,13 @@ public class BrushTests
         Assert.False(shape!.IsAlive);
 
         [MethodImpl(MethodImplOptions.NoInlining)]
-        static WeakReference Draw() => new(Brush.Sheet(0, 0, 9, 9, 2));
+        static WeakReference Draw() => new(Brush.Sheet(0, 0, 9, 9, radius: 2));
     }
 
     [Fact]
     public void Ink_contour_is_wide_on_the_dark_side_and_thin_on_the_lit_side()
     {
-        var disc = Brush.Sheet(0, 0, 100, 100, 50, 0);
+        var disc = Brush.Sheet(0, 0, 100, 100, radius: 50, bend: 0);
         var ink = Brush.Ink(disc, 6).TightBounds;
         Assert.InRange(-ink.Top, 0.3f, 3);
         Assert.InRange(ink.Bottom - 100, 3.5f, 9);

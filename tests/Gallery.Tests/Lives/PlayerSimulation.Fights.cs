@@ -15,9 +15,12 @@ sealed partial class PlayerSimulation
     {
         ["a stage"] = (NameScene.gameplayPVEMode, ChooseStage, true),
         ["a stage in vain"] = (NameScene.gameplayPVEMode, ChooseStage, false),
-        ["for gold"] = (NameScene.gameplayRaidMode, () => MatchSettings.SaveDataRaid(TypeLevelMap.Normal, 0, 2, 1, 1, 0), true),
-        ["for lessons"] = (NameScene.gameplayRaidMode, () => MatchSettings.SaveDataRaid(TypeLevelMap.Normal, 1, 1, 1, 1, 0), true),
-        ["for things"] = (NameScene.gameplayRaidMode, () => MatchSettings.SaveDataRaid(TypeLevelMap.Normal, 2, 0, 1, 1, 0), true),
+        ["for gold"] = (NameScene.gameplayRaidMode, () => MatchSettings.SaveDataRaid(TypeLevelMap.Normal, mapId: 0, stageId: 2, ratioGold: 1, ratioExp: 1,
+            rateDropEventCoin: 0), true),
+        ["for lessons"] = (NameScene.gameplayRaidMode, () => MatchSettings.SaveDataRaid(TypeLevelMap.Normal, mapId: 1, stageId: 1, ratioGold: 1, ratioExp: 1,
+            rateDropEventCoin: 0), true),
+        ["for things"] = (NameScene.gameplayRaidMode, () => MatchSettings.SaveDataRaid(TypeLevelMap.Normal, mapId: 2, stageId: 0, ratioGold: 1, ratioExp: 1,
+            rateDropEventCoin: 0), true),
         ["at night"] = (NameScene.gameplayServivalMode, () => MatchSettings.SaveDataSurvival([], 1, 1, 0), false),
         ["in the theatre"] = (NameScene.gameplayTrickGameMode, () => MatchSettings.SaveDataTrickMode([], 1, 1, 0), false),
     };

@@ -38,7 +38,7 @@ static class Matches
             if (ails || time < 6) return;
             ails = true;
             foreach (var cup in (TypeBonusInMap[])[TypeBonusInMap.Atk, TypeBonusInMap.Def, TypeBonusInMap.Speed])
-                ManagerModeBase.Instance!.OnOffBonusUI(cup, true, false);
+                ManagerModeBase.Instance!.OnOffBonusUI(cup, value: true, isEnemy: false);
             foreach (var ill in Enum.GetValues<StatusEffect>()) Battle.Instance.GetPlayer()!.statusEffects.Begin(ill, ill, 3 + 2 * (int)ill);
         } };
     }

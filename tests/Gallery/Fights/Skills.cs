@@ -34,11 +34,11 @@ static class SkillExhibits
             { PictureTime = UseTime + 0.1f, Play = time => Play(time, Key.D1) }),
         new("skills/" + SkillTypeName.UltraTechnology, () => Build(2, 5)) { PictureTime = UseTime + 0.1f,
             Play = time => { Play(time, Key.D1); if (time > UseTime + 0.8f) Stage.Current.Service<Input>().Press(Key.J); } },
-        new("skills/" + SkillTypeName.GodOfDestruction, () => Build(0, 1, 5, 13, 19)) { PictureTime = UseTime + 1.6f, Play = time => Play(time, Key.D4) },
-        new("skills/" + SkillTypeName.GodOfLightning, () => Build(1, 1, 5, 13, 19)) { PictureTime = UseTime + 2.1f, Play = time => Play(time, Key.D4) },
-        new("skills/" + SkillTypeName.MachineWar, () => Build(2, 1, 5, 13, 19)) { PictureTime = UseTime + 2.1f, Play = time => Play(time, Key.D4) },
-        new("skills/" + SkillTypeName.GodOfWind, () => Build(3, 1, 5, 13, 19)) { PictureTime = UseTime + 2.1f, Play = time => Play(time, Key.D4) },
-        new("skills/" + SkillTypeName.VoidCreature, () => Build(4, 1, 5, 13, 19)) { PictureTime = UseTime + 2.1f, Play = time => Play(time, Key.D4) },
+        new("skills/" + SkillTypeName.GodOfDestruction, () => Build(hero: 0, 1, 5, 13, 19)) { PictureTime = UseTime + 1.6f, Play = time => Play(time, Key.D4) },
+        new("skills/" + SkillTypeName.GodOfLightning, () => Build(hero: 1, 1, 5, 13, 19)) { PictureTime = UseTime + 2.1f, Play = time => Play(time, Key.D4) },
+        new("skills/" + SkillTypeName.MachineWar, () => Build(hero: 2, 1, 5, 13, 19)) { PictureTime = UseTime + 2.1f, Play = time => Play(time, Key.D4) },
+        new("skills/" + SkillTypeName.GodOfWind, () => Build(hero: 3, 1, 5, 13, 19)) { PictureTime = UseTime + 2.1f, Play = time => Play(time, Key.D4) },
+        new("skills/" + SkillTypeName.VoidCreature, () => Build(hero: 4, 1, 5, 13, 19)) { PictureTime = UseTime + 2.1f, Play = time => Play(time, Key.D4) },
         .. Enumerable.Range(0, 5)
         .Select(hero => new Exhibit("chains/" + hero, () => Build(hero, 1, 5, 13, 19))
             { PictureTime = UseTime, FrameInterval = 0.08f, Play = new Script("J@1.6-4").Play }),

@@ -37,7 +37,9 @@ public static class HeroRooms
     {
         Menus.CreatePlayer(30, hero);
         ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, 900, true);
-        GameManager.Instance.currentDataPlayer!.skillData.AddRange([new(0, 3, 1, true, true), new(1, 2, 2, true, true), new(2, 1, 0, true, false)]);
+        GameManager.Instance.currentDataPlayer!.skillData.AddRange([new(indexSkill: 0, level: 3, indexSelect: 1, isEquip: true, isSelect: true),
+            new(indexSkill: 1, level: 2, indexSelect: 2, isEquip: true, isSelect: true),
+            new(indexSkill: 2, level: 1, indexSelect: 0, isEquip: true, isSelect: false)]);
         foreach (int skin in new[] { 3, 8 }) GameManager.Instance.SetSkinOwned(0, skin);
         GameManager.Instance.SetSkinOwned(3, 5);
         GameManager.Instance.SetEquipSkin(3);

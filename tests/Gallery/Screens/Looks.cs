@@ -155,11 +155,11 @@ static class Looks
         }
 
         s.Caption("Bars", 32, 640);
-        s.Bar(34, 654, 260, 26, 0.72f, Pigment.Vermilion);
+        s.Bar(34, 654, 260, 26, share: 0.72f, Pigment.Vermilion);
         s.Small("2,160 / 3,000", 164, 673, 16);
-        s.Bar(34, 692, 260, 16, 0.45f, Pigment.Sky);
-        s.Bar(34, 722, 260, 20, 0.9f, Pigment.Gold);
-        s.Bar(34, 754, 260, 20, 0.3f, Pigment.Malachite);
+        s.Bar(34, 692, 260, 16, share: 0.45f, Pigment.Sky);
+        s.Bar(34, 722, 260, 20, share: 0.9f, Pigment.Gold);
+        s.Bar(34, 754, 260, 20, share: 0.3f, Pigment.Malachite);
         s.Caption("Prices, purse", 330, 640);
         s.Price("gold", "4,500", 332, 656);
         s.Price("soul", "120", 458, 656);
@@ -227,9 +227,9 @@ static class Looks
         s.File("fx/hit_vermilion", 480, 930, 0.84f);
         s.File("fx/hit_malachite", 600, 930, 0.66f);
         s.File("fx/dust", 736, 980);
-        s.DrawText("1,284", 800, 890, 46, "#fff3b0", centre, 5.5f, "#8a1a1a", lower: Pigment.Gold);
+        s.DrawText("1,284", 800, 890, size: 46, "#fff3b0", centre, 5.5f, "#8a1a1a", lower: Pigment.Gold);
         s.DrawText("346", 770, 934, 28, white, centre, 3.6f);
-        s.DrawText("+40", 846, 934, 26, "#a6f0b4", centre, 3.4f, "#0b4a44");
+        s.DrawText("+40", 846, 934, size: 26, "#a6f0b4", centre, 3.4f, "#0b4a44");
 
         s.Put(Paper.Panel(500, 346, 9), 916, 806);
         s.DrawText("Merienda Black: titles, numbers 0123456789", 940, 846, 19, Pigment.Vermilion, room: 452);
@@ -249,8 +249,8 @@ static class Looks
             painter.Draw(ground, Matrix3x2.CreateScale(Fit) * place);
             s.Draw(painter, Matrix3x2.CreateScale(Fit) * place);
         });
-        Hurt("hero3", 118, 1168, 0.58f, 1, white, "#d3201a");
-        Hurt("drip", 216, 1162, 0.8f, -1, "#ff421a", white);
+        Hurt("hero3", 118, 1168, size: 0.58f, way: 1, white, "#d3201a");
+        Hurt("drip", 216, 1162, size: 0.8f, way: -1, "#ff421a", white);
 
         void Hurt(string name, float x, float y, float size, int way, Colour fill, Colour rim)
         {
@@ -299,7 +299,7 @@ static class Looks
         s.DrawText("Mad|", 1104, 215, 20, ink, face: Face.Body);
         s.Mid(Paper.Tick(32, false), 606, 286);
         s.Mid(Paper.Tick(32, true), 650, 286);
-        s.Bar(690, 278, 200, 16, 0.6f, Pigment.Ochre);
+        s.Bar(690, 278, 200, 16, share: 0.6f, Pigment.Ochre);
         s.Mid(Paper.Knob(30), 808, 286);
         s.Mid(Paper.Close(), 930, 286);
         s.Mid(Paper.Close(44, ButtonState.Hover), 984, 286);

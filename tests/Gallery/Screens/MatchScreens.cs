@@ -22,13 +22,13 @@ static class MatchScreens
         .. InAspectRatios("hud/defeat", () => After(Defeat), 5),
         After("hud/defeat-poor", match => { match.bonusEXP = match.bonusGold = 0; End(match, false, 0, 55, 0); }),
         After("hud/defeat-things", match => { AddDrops(match); Defeat(match); }),
-        After("hud/revive", match => match.controlUI.OpenContinue(HudWords("revive_game_over"), true, false, 20)),
+        After("hud/revive", match => match.controlUI.OpenContinue(HudWords("revive_game_over"), byGem: true, byVideo: false, gem: 20)),
         After("hud/revive-auto", match =>
         {
             GameManager.Instance.isActivedAutoAttack = true;
-            match.controlUI.OpenContinue(HudWords("revive_game_over"), true, false, 20);
+            match.controlUI.OpenContinue(HudWords("revive_game_over"), byGem: true, byVideo: false, gem: 20);
         }),
-        After("hud/revive-time", match => match.controlUI.OpenContinue(HudWords("revive_time_over"), true, false, 20)),
+        After("hud/revive-time", match => match.controlUI.OpenContinue(HudWords("revive_time_over"), byGem: true, byVideo: false, gem: 20)),
         After("hud/gift", match => match.controlUI.OpenBonus(Gifts)),
         After("hud/hero-met", match => match.controlUI.OpenUnlockHero(1)),
         Show("hud/lesson", hud => hud.OpenFinishTutorialTryHero()),
@@ -44,7 +44,8 @@ static class MatchScreens
         Show("hud/pause-long", WithLongTexts<ControlUIPVE>(hud => { Boss(hud); hud.OpenSetting(); })),
         After("hud/victory-long", WithLongTexts<ManagerPVEMode>(Victory)),
         After("hud/defeat-long", WithLongTexts<ManagerPVEMode>(Defeat)),
-        After("hud/revive-long", WithLongTexts<ManagerPVEMode>(match => match.controlUI.OpenContinue(HudWords("revive_time_over"), true, false, 20))),
+        After("hud/revive-long", WithLongTexts<ManagerPVEMode>(match => match.controlUI.OpenContinue(HudWords("revive_time_over"), byGem: true, byVideo: false,
+            gem: 20))),
         After("hud/gift-long", WithLongTexts<ManagerPVEMode>(match => match.controlUI.OpenBonus(Gifts))),
         new("hud/faces", Portraits),
     ];
@@ -86,7 +87,7 @@ static class MatchScreens
 
     static void Calm(ControlUIPVE hud)
     {
-        Hero(hud, 3, 31, 2840, 3050, 0.62f);
+        Hero(hud, id: 3, level: 31, health: 2840, most: 3050, experience: 0.62f);
         ShowCharms(hud, "items/charms/goose-quill", "items/charms/clothes-peg");
         hud.iconGold.Mark = "x2";
         hud.iconGold.Appear();
@@ -100,7 +101,7 @@ static class MatchScreens
         SetBalances(hud, 1250, 38);
         hud.eventCoinUI.Object.Show();
         hud.eventCoinUI.Count(14);
-        Auto(hud, false, false, "80:00");
+        Auto(hud, attack: false, skills: false, "80:00");
         hud.SetGoNext(true);
         hud.LoadSkills([.. new[] { 34, 35, 36 }.Select(Skill)]);
         hud.SetCoolDownSkill(2, 6);
@@ -147,7 +148,7 @@ static class MatchScreens
 
     static void Boss(ControlUIPVE hud)
     {
-        Hero(hud, 0, 24, 486, 3000, 0.45f);
+        Hero(hud, id: 0, level: 24, health: 486, most: 3000, experience: 0.45f);
         ShowCharms(hud, "items/charms/latch-cord", "items/charms/bent-pin");
         hud.iconXP.Mark = "x3";
         foreach (var sign in new[] { hud.iconXP, hud.iconPowerAtk, hud.iconPowerHp, hud.iconPowerDef }) sign.Appear();
@@ -157,7 +158,7 @@ static class MatchScreens
         hud.cups.Arrange();
         hud.SetTimeOverState(1, 8);
         SetBalances(hud, 3905, 41);
-        Auto(hud, true, false, "12:40");
+        Auto(hud, attack: true, skills: false, "12:40");
         Stage.Current.Post(() => { for (int i = 0; i < 27; i++) hud.comboHit.Open(i + 1); });
         hud.LoadSkills([.. new[] { 1, 4, 5, 19 }.Select(Skill)]);
         hud.SetCoolDownSkill(0, 8);

@@ -30,7 +30,8 @@ static class Popups
             p.Popup<ControlUIWhichGame>().Ask(new(2, "Juno Teastain", 82, new(2026, 12, 24, 21, 40, 0), "INKA-LAPTOP"),
                 new(0, "Madder", 1, new(2026, 12, 25, 0, 35, 0), "DESKTOP-7K2Q1M0"), () => { }, () => { })),
         Show("which-game-old", p =>
-            p.Popup<ControlUIWhichGame>().Ask(new(-1, "", 0, null, ""), new(3, "A very long name, it is", 140, null, ""), () => { }, () => { })),
+            p.Popup<ControlUIWhichGame>().Ask(new(Hero: -1, Name: "", Level: 0, At: null, Machine: ""),
+                new(Hero: 3, "A very long name, it is", Level: 140, At: null, Machine: ""), () => { }, () => { })),
         Show("info", p => { p.UpdateInfo("Shortcuts", UtilityGame.NotificationSkipPve, 0); p.OpenInfo(); }),
         Show("info-big", p => { p.UpdateBigInfo("About Slips", Slips, 0); p.OpenBigInfo(); }),
         Show("info-long", p => { p.UpdateBigInfo("About Slips, and some things besides", $"{Slips}\n{Long}\n{Slips}\n{Long}", 0); p.OpenBigInfo(); }),

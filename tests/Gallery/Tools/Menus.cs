@@ -52,7 +52,8 @@ public static class Menus
         hub.LoadPlayerCreated();
         hub.CreateHero(hero, "Inka Teastain");
         hub.SelectPlayerStartGame(0);
-        for (int i = 0; i < won; i++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, i / 15, i % 15, 3, 60, 60, 0, 0);
+        for (int i = 0; i < won; i++)
+            MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, i / 15, i % 15, star: 3, clearTime: 60, bestTime: 60, gold: 0, exp: 0);
         if (won > 0) hub.UpdateLevelPlayer(won, 100);
         hub.currentDataPlayer!.bonusLevelUp = hub.currentDataPlayer.Level + 1;         // celebrated long ago
         hub.InitUnlockHero();                              // and all who came forward were met

@@ -73,7 +73,7 @@ public sealed class Session : IDisposable
             Fight(NameScene.gameplayPVEMode, set => set.SaveDataPVE(TypeLevelMap.Normal, land, (round * 4 + land) % UtilityGame.MAX_STAGE_IN_MAP, 0, 1, 1, 0));
             hand.Press(presses);
         }
-        Fight(NameScene.gameplayRaidMode, set => set.SaveDataRaid(TypeLevelMap.Normal, 0, 2, 1, 1, 0));
+        Fight(NameScene.gameplayRaidMode, set => set.SaveDataRaid(TypeLevelMap.Normal, mapId: 0, stageId: 2, ratioGold: 1, ratioExp: 1, rateDropEventCoin: 0));
         hand.Press(presses);
         Fight(NameScene.gameplayServivalMode, _ => { });
         hand.Press(presses);

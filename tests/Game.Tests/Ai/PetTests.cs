@@ -240,7 +240,7 @@ public class PetModeTests : MatchTestBase
         if (scene == NameScene.gameplayHeroTryingMode) set.SaveDataHeroTrying(3);            // a lent hero has its own skills
         else if (scene == NameScene.gameplayServivalMode) set.SaveDataSurvival([], 1, 1, 0);
         else if (scene == NameScene.gameplayTrickGameMode) set.SaveDataTrickMode([], 1, 1, 0);
-        else set.SaveDataPVE(TypeLevelMap.Normal, 1, 3, 0, 1, 1, 0);
+        else set.SaveDataPVE(TypeLevelMap.Normal, mapId: 1, stageId: 3, watchedVideo: 0, ratioGold: 1, ratioExp: 1, rateDropEventCoin: 0);
         set.dataPlayer = new() { h = 3, l = 60, w = 20, a = 20, r = 20, v = 20, sl = [100, 3, 400, 3, 1300, 3, 1900, 3] };
         var load = stage.Scenes.Load(scene.ToString())!;
         Until(() => load.IsDone && Hero is { isControl: true }, 30);

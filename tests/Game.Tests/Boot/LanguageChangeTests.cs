@@ -24,7 +24,7 @@ public class LanguageChangeTests
         ["question"] = () => PopupManager.Instance.OpenNotification("", () => { }, false),
         ["info"] = () => { PopupManager.Instance.UpdateInfo("", "", 0); PopupManager.Instance.OpenInfo(); },
         ["offer"] = () => { PopupManager.Instance.UpdateBuyItems(1, "", TypeTabShop.Stamina); PopupManager.Instance.OpenBuyItems(); },
-        ["turns"] = () => PopupManager.Instance.OpenBuyTurn(TypeResources.Resources, 1, 30, 1, 5, null),
+        ["turns"] = () => PopupManager.Instance.OpenBuyTurn(TypeResources.Resources, id: 1, price: 30, minValue: 1, maxValue: 5, actionSuccess: null),
         ["dumplings"] = () => PopupManager.Instance.OpenPoweUpVideo(null, null, null),
         ["level"] = () => PopupManager.Instance.OpenBonusLevelUp(6, 7),
         ["photo"] = () => PopupManager.Instance.OpenShareScreenshotPopup(),

@@ -360,7 +360,7 @@ public class BagTests : CharmsTest
         OpenMenu();
         var charm = AccessoriesHelper.GetAccessoryData(Pin);
         Assert.Equal(UtilityGame.Format(Localize.GetLocalizedString("pass_stage_unlock_feature"), 1, 6), ItemDisplays.DetailsOfNew(charm).Notice);
-        MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 5, 3, 60, 60, 0, 0);
+        MapLevelManager.Instance.WinStage(0, 5);
         Assert.Equal(UtilityGame.LevelRequired(charm.levelRequired), ItemDisplays.DetailsOfNew(charm).Notice);
     }
 

@@ -317,7 +317,7 @@ public class BenchTests : CharmsTest
     public void Going_back_from_a_source_reopens_the_list_over_its_window()
     {
         OpenMenu();
-        Krelo.Modes.MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 5, 3, 60, 60, 0, 0);
+        Krelo.Modes.MapLevelManager.Instance.WinStage(0, 5);
         menu.OpenPopupAndKeepParent(BlackMarket);
         ControlUIOptain.Show(TypeResources.Materials, 0);
         RunFor(0.5f);
@@ -345,7 +345,7 @@ public class BenchTests : CharmsTest
     public void Stage_of_a_locked_difficulty_is_shown_as_a_locked_source(int stars, bool isOpen)
     {
         OpenMenu();
-        for (int stage = 0; stage < 4; stage++) Krelo.Modes.MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, stage, stars, 60, 60, 0, 0);
+        for (int stage = 0; stage < 4; stage++) Krelo.Modes.MapLevelManager.Instance.WinStage(0, stage, stars);
         ControlUIOptain.Show(TypeResources.Materials, 0);
         RunFor(0.5f);
         Assert.Equal(isOpen, menu.GetPanelPopup(Optain)!.Object.GetAllInDescendants<SourceRow>()
@@ -357,7 +357,7 @@ public class BenchTests : CharmsTest
     {
         const int pin = 0;
         OpenMenu();
-        Krelo.Modes.MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 5, 3, 60, 60, 0, 0);
+        Krelo.Modes.MapLevelManager.Instance.WinStage(0, 5);
         Hub.UpdateLevelPlayer(20, 0);
         Assert.False(HasRedDot());
         Give(TypeResources.Recipes, pin);

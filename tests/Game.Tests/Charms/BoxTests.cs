@@ -136,7 +136,7 @@ public class BoxTests : CharmsTest
         var guests = stage.Service<MenuModules>();
         guests.Each(guest => guest.OnTimeKnown(UtilityGame.serverNow!.Value));
         Assert.Equal((0, 0), (mainMenu.Dots[Accessories], mainMenu.Dots[BlackMarket]));        // both are still locked
-        for (int i = 0; i < 30; i++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, i / 15, i % 15, 3, 60, 60, 0, 0);
+        for (int i = 0; i < 30; i++) MapLevelManager.Instance.WinStage(i / 15, i % 15);
         UtilityGame.currentTimeServerTimeZoneZero = new(2026, 5, 1, 20, 0, 0);
         guests.Each(guest => guest.UpdateDots());
         Assert.Equal((-1, -1), (mainMenu.Dots[Accessories], mainMenu.Dots[BlackMarket]));
@@ -148,7 +148,7 @@ public class BoxTests : CharmsTest
     public void Key_lights_the_red_dot_only_if_its_box_is_available(bool isSnowOver, int calls)
     {
         OpenMenu();
-        for (int i = 0; i < 15; i++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, i, 3, 60, 60, 0, 0);
+        for (int i = 0; i < 15; i++) MapLevelManager.Instance.WinStage(0, i);
         Hub.isEndNoelEvent = isSnowOver;
         Give(TypeResources.KeyItem, 3, 1);
         stage.Service<MenuModules>().Each(guest => guest.UpdateDots());

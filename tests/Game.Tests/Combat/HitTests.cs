@@ -83,10 +83,11 @@ public class HitTests : TrainingTestBase
         var thing = new SceneObject("shot");
         var head = thing.Add<ShooterDamageController>();
         Assert.False(head.GetDamage().canHurt);
-        head.SetDamage(80, 1, 1, false, true, 2, false);                   // without an owner
+        head.SetDamage(damageAttack: 80, reduceDamage: 1, numberBullet: 1, isSkillDamage: false, isCanCrit: true, crit: 2,
+            canFall: false);                   // without an owner
         Assert.False(head.GetDamage().canHurt);
         head.characterController = Hero;
-        head.SetDamage(80, 0.5f, 1, false, true, 2, true);
+        head.SetDamage(damageAttack: 80, reduceDamage: 0.5f, numberBullet: 1, isSkillDamage: false, isCanCrit: true, crit: 2, canFall: true);
         var hit = head.GetDamage();
         Assert.Equal((80f, 0.5f, true, 2f, true, true, Hero),
             (hit.damage, hit.reduceDamage, hit.isCrit, hit.crit, hit.isFall, hit.canHurt, hit.characterController));

@@ -99,7 +99,7 @@ public class LookupTests : DataTest
     [Fact]
     public void Investment_pays_once_a_day()
     {
-        var data = new InvestmentData(0, "x", 1, 7, 60, 30, 30, 60, 10);
+        var data = new InvestmentData(id: 0, "x", price: 1, totalDay1: 7, firstDay1: 60, nextDay1: 30, totalDay2: 30, firstDay2: 60, nextDay2: 10);
         Assert.Equal([-1, 60, 30, 30, -1], new[] { -1, 0, 1, 7, 8 }.Select(day => data.GetDayValue(0, day)));
         Assert.Equal((270, 210, 0), (data.TotalValueP1, data.GetOtherValue(0, 0), data.GetOtherValue(0, 7)));
         var mine = new InvestmentPlayerPrefData { id = 0 };

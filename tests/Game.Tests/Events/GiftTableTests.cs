@@ -79,7 +79,7 @@ public class GiftTableTests : EventTest
     public void Pages_for_buyers_are_hidden_from_new_players(int won, float spent, string pages)
     {
         switches.Texts["starter_gift"] = "true";
-        for (int i = 0; i < won; i++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, i, 3, 60, 60, 0, 0);
+        for (int i = 0; i < won; i++) MapLevelManager.Instance.WinStage(0, i);
         GameCounter.Instance.AddSpendLocalMoney(spent);
         Open<ControlUIDailyReward>(TypeWindowInMainMenu.Event);
         Assert.Equal(pages, string.Concat(stage.FindAll<EventHubView>().First().Window.Tabs!.Tabs.Select(tab => tab.Object.IsShown ? '1' : '0')));

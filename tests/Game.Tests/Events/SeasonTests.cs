@@ -56,7 +56,7 @@ public class SeasonTests : EventTest
         Assert.Equal(1, WinterQuests.Waiting);             // the progress was saved at once
         DoAll();
         Assert.Equal(4, WinterQuests.Waiting);             // the raid quest is hidden while the mode is locked
-        MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 1, 0, 3, 60, 60, 0, 0);
+        MapLevelManager.Instance.WinStage(1, 0);
         Assert.Equal(4, WinterQuests.Waiting);
         DoAll();
         Open<ControlUIEventNoel>(NoelEvent).Focus(UiTabNoel.Quest);

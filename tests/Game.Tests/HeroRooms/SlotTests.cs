@@ -122,7 +122,7 @@ public class SlotTests : HeroWindowTest
         Give(TypeResourcesValue.Soul, 180);
         Assert.False(HeroOffers.HasNew);                       // the unlocking stage isn't won yet
         Hub.SelectPlayerStartGame(0);
-        MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 14, 3, 60, 60, 0, 0);
+        MapLevelManager.Instance.WinStage(0, 14);
         Open(nameof(NameScene.SelectCharacter));
         Assert.Equal(-1, Mark());
         List.NewHero.Click();
@@ -163,7 +163,7 @@ public class SlotTests : HeroWindowTest
         Manager.createCharacter.playerDataIndex.Index = 1;
         Assert.Equal((false, false), (NewHeroForm.BuyForSoul.IsActive, NewHeroForm.Create.IsActive));
 
-        MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 14, 1, 60, 60, 0, 0);
+        MapLevelManager.Instance.WinStage(0, 14, stars: 1);
         Give(TypeResourcesValue.Soul, 200);
         long soul = Soul;
         Manager.createCharacter.UpdateInfoCharacter();

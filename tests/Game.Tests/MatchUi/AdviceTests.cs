@@ -144,7 +144,7 @@ public class AdviceTests : MatchTestBase
     [InlineData(3, "earn_by_shortcut", "skip"), InlineData(0, "earn_again", "fight")]
     public void Player_without_gold_is_led_to_a_stage_that_pays_well(int shortcuts, string key, string deed)
     {
-        MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 0, 3, 60, 60, 130, 50);
+        MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, indexMap: 0, stageId: 0, star: 3, clearTime: 60, bestTime: 60, gold: 130, exp: 50);
         var wallet = ResourcesUtil.Instance;
         wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Skip,
             (int)wallet.GetCountItemByIdItem(TypeResources.Resources, (int)TypeResourcesValue.Skip) - shortcuts, true);
@@ -160,7 +160,7 @@ public class AdviceTests : MatchTestBase
     [Fact]
     public void Hero_whose_equipment_has_his_own_level_is_advised_to_gain_experience()
     {
-        MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 0, 3, 60, 60, 130, 50);
+        MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, indexMap: 0, stageId: 0, star: 3, clearTime: 60, bestTime: 60, gold: 130, exp: 50);
         SkillTree.Instance.Build();
         foreach (var node in SkillTree.Instance.ListSkillPlayer) node.IsEquip = true;
         SetGold(1784);

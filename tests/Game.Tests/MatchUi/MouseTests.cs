@@ -63,7 +63,7 @@ public sealed class MouseTests : MatchTestBase
     [Fact]
     public void Clicked_attack_walks_up_to_an_archer_and_clicked_skill_turns_to_him()
     {
-        Enter(1, 0, 0, 0, 0, [100, 0], []);
+        Enter(number: 1, level: 0, gear: 0, map: 0, hero: 0, [100, 0], []);
         Until(() => Hero.isControl, 8);
         const int archer = 2;
         var other = ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, 0, false);
@@ -106,7 +106,7 @@ public sealed class MouseTests : MatchTestBase
     [InlineData(1.2f), InlineData(-1.2f), InlineData(4), InlineData(-4)]
     public void Click_on_an_enemy_attacks_him_even_if_another_one_is_nearer(float away)
     {
-        Enter(1, 0, 0, 0, 0, [100, 0], []);
+        Enter(number: 1, level: 0, gear: 0, map: 0, hero: 0, [100, 0], []);
         Until(() => Hero.isControl, 8);
         const int archer = 2;
         var (clicked, other) = (ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, 0, false), ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, 0, false));
@@ -126,7 +126,7 @@ public sealed class MouseTests : MatchTestBase
     [Fact]
     public void Hero_turns_at_most_once_per_click()
     {
-        Enter(1, 0, 0, 0, 0, [100, 0], []);
+        Enter(number: 1, level: 0, gear: 0, map: 0, hero: 0, [100, 0], []);
         Until(() => Hero.isControl, 8);
         const int archer = 2;
         var both = new[] { 0, 1 }.Select(_ => ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, 0, false)).ToArray();

@@ -148,7 +148,7 @@ public class SideEndTests : MatchTestBase
     [InlineData(false), InlineData(true)]
     public void Leaving_a_raid_asks_first_unless_it_is_over(bool isOver)
     {
-        DataSceneManager.Instance.SaveDataRaid(TypeLevelMap.Normal, 0, 0, 1, 1, 0);
+        DataSceneManager.Instance.SaveDataRaid(TypeLevelMap.Normal, mapId: 0, stageId: 0, ratioGold: 1, ratioExp: 1, rateDropEventCoin: 0);
         var load = stage.Scenes.Load(nameof(NameScene.gameplayRaidMode))!;
         Until(() => load.IsDone, 30);
         var match = ManagerModeBase.Instance!;
@@ -176,7 +176,7 @@ public class SideEndTests : MatchTestBase
         InlineData("stronger_charms", TypeEventScene.OpenAccessories)]
     public void Each_improvement_leads_to_its_window_of_the_menu(string card, TypeEventScene window)
     {
-        for (int stageId = 0; stageId < 14; stageId++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, stageId, 3, 60, 60, 0, 0);
+        for (int stageId = 0; stageId < 14; stageId++) MapLevelManager.Instance.WinStage(0, stageId);
         var hud = LoseInTheatre();
         ManagerModeBase.Instance!.OpenStronger();
         Wait(1);
@@ -220,13 +220,13 @@ public class SideEndTests : MatchTestBase
         Enter(1, 0);
         var sheet = new SceneObject("numbers", ManagerModeBase.Instance!.Object).Add<ControlUIDialogWinLose>();
         sheet.Build();
-        sheet.SetValueDialog(75, 3600, 12345, 9999, 5, 6, 7, 0.5f, 3);
+        sheet.SetValueDialog(timeOver: 75, bestTimeOver: 3600, vGold: 12345, vGoldB: 9999, vExp: 5, vExpB: 6, lvP: 7, expP: 0.5f, eventCoin: 3);
         Assert.Equal(("01:15", "60:00", "+12.3K", "+9999", ""),
             (sheet.txtTime.Text, sheet.txtTimeB.Text, sheet.txtGold.Text, sheet.txtGoldB.Text, sheet.txtRound.Text));
         Assert.Equal((true, false), (sheet.txtTime.Object.Parent!.IsShown, sheet.txtRound.Object.Parent!.IsShown));
         sheet.SetValueIsTimeOver(20);
         Assert.DoesNotContain("{", sheet.txtMessage.Text);
-        sheet.SetCanRevive(false, false);
+        sheet.SetCanRevive(canReviveGem: false, canReviveVideo: false);
         Assert.Equal((false, true, true, true),
             (sheet.canRevive.Object.IsShown, sheet.canNotRevive.Object.IsShown, sheet.btnGemRevive.IsDisabled, sheet.btnVideoRevive.IsDisabled));
         sheet.OnClickReplayButton();

@@ -85,8 +85,8 @@ public sealed class MainMenuTests : IDisposable
     public void New_hero_is_introduced_in_the_menu_if_the_match_was_left_early(TypeEventScene wanted, TypeWindowInMainMenu then)
     {
         Begin(24);
-        MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 1, 9, 3, 60, 60, 0, 0);
-        DataSceneManager.Instance.SaveDataPVE(TypeLevelMap.Normal, 1, 9, 0, 1, 1, 0);
+        MapLevelManager.Instance.WinStage(1, 9);
+        DataSceneManager.Instance.SaveDataPVE(TypeLevelMap.Normal, mapId: 1, stageId: 9, watchedVideo: 0, ratioGold: 1, ratioExp: 1, rateDropEventCoin: 0);
         SceneManager.Instance.eventChangeScene = wanted;
         Menus.Enter();
         stage.RunFor(2);
@@ -105,7 +105,7 @@ public sealed class MainMenuTests : IDisposable
     {
         Menus.CreatePlayer(1);
         ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 200)], true);
-        DataSceneManager.Instance.SaveDataPVE(TypeLevelMap.Normal, 0, 0, 0, 1, 1, 0);
+        DataSceneManager.Instance.SaveDataPVE(TypeLevelMap.Normal, mapId: 0, stageId: 0, watchedVideo: 0, ratioGold: 1, ratioExp: 1, rateDropEventCoin: 0);
         SceneManager.Instance.eventChangeScene = TypeEventScene.OpenStage;
         Menus.Enter();
         for (float t = 0; t < 6 && Krelo.Quests.TutorialUiManager.Instance.ShownStep == null; t += Clock.Tick) stage.Update();
@@ -191,7 +191,7 @@ public sealed class MainMenuTests : IDisposable
         (UtilityGame.currentTimeServerTimeZoneZero, UtilityGame.haveTimeServer) = (today, true);
         Menus.Enter();
         stage.RunFor(3);
-        for (int i = 0; i < won; i++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, i, 3, 60, 60, 0, 0);
+        for (int i = 0; i < won; i++) MapLevelManager.Instance.WinStage(0, i);
         var met = new List<string>();
         for (int visit = 0; visit < 9; visit++)
         {

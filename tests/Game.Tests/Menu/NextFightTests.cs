@@ -13,13 +13,13 @@ namespace Krelo.Tests.Menu;
 public sealed class NextFightTests : OnePlayerTest
 {
     /// <summary>The first skill, learned.</summary>
-    static readonly SkillDataPlayer firstSkill = new(1, 1, 0, true, false);
+    static readonly SkillDataPlayer firstSkill = new(indexSkill: 1, level: 1, indexSelect: 0, isEquip: true, isSelect: false);
 
     static MapLevelManager Maps => MapLevelManager.Instance;
 
     static void Win(TypeLevelMap level, int stages, int stars = 3)
     {
-        for (int i = 0; i < stages; i++) Maps.DoneLevelStateGame(level, i / 15, i % 15, stars, 60, 60, 0, 0);
+        for (int i = 0; i < stages; i++) Maps.WinStage(i / 15, i % 15, stars, level);
     }
 
     static NextFight For(float power)
@@ -90,7 +90,7 @@ public sealed class NextFightTests : OnePlayerTest
         record.itemWeapon.level = record.itemArmor.level = record.itemVong.level = 5;
         ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 5000)], true);
         Win(TypeLevelMap.Normal, 5);
-        DataSceneManager.Instance.SaveDataPVE(TypeLevelMap.Normal, 0, 5, 0, 1, 1, 0);
+        DataSceneManager.Instance.SaveDataPVE(TypeLevelMap.Normal, mapId: 0, stageId: 5, watchedVideo: 0, ratioGold: 1, ratioExp: 1, rateDropEventCoin: 0);
         if (afterDefeat) SceneManager.Instance.eventChangeScene = TypeEventScene.OpenUpdateChar;
         stage.Scenes.Load(nameof(NameScene.mainMenu));
         stage.RunFor(1);
@@ -125,7 +125,7 @@ public sealed class NextFightTests : OnePlayerTest
         Krelo.Services.RemoteConfig.Instance.Init();
         var (hub, wallet) = (GameManager.Instance, ResourcesUtil.Instance);
         (hub.currentDataPlayer!.Level, hub.currentDataPlayer.bonusLevelUp) = (4, 100);
-        hub.currentDataPlayer.skillData.AddRange([firstSkill, new(2, 1, 0, true, false)]);
+        hub.currentDataPlayer.skillData.AddRange([firstSkill, new(indexSkill: 2, level: 1, indexSelect: 0, isEquip: true, isSelect: false)]);
         hub.dataAccount.dataOnlineGift.timeInGameFromLastReceive = 10_000;
         wallet.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 5000)], true);
         Win(TypeLevelMap.Normal, 5);
@@ -232,7 +232,7 @@ public sealed class NextFightTests : OnePlayerTest
     {
         Win(TypeLevelMap.Normal, 90);
         Win(TypeLevelMap.Hard, 1);
-        Maps.DoneLevelStateGame(level, map, stageId, 3, 60, 60, 0, 0);
+        Maps.WinStage(map, stageId, difficulty: level);
         var record = GameManager.Instance.currentDataPlayer!;
         record.Level = 120;
         record.itemWeapon.level = record.itemArmor.level = record.itemVong.level = record.itemRing.level = 40;

@@ -16,7 +16,7 @@ public class SideModePriceTests : OnePlayerTest
     {
         Hub.HeroLv.Lv = Record.Level = 60;
         for (int map = 0; map < 6; map++)
-            for (int stageId = 0; stageId < 15; stageId++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, map, stageId, 3, 60, 60, 0, 0);
+            for (int stageId = 0; stageId < 15; stageId++) MapLevelManager.Instance.WinStage(map, stageId);
         ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Skip, 50),
             new(TypeResources.Resources, (int)TypeResourcesValue.Soul, 5000), new(TypeResources.Resources, (int)TypeResourcesValue.Stamina, 100)], true);
     }

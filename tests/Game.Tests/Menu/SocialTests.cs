@@ -27,7 +27,8 @@ public sealed class SocialTests : IDisposable
 
     sealed class FakeFacebookManager : FacebookManager
     {
-        public override void LoadFriends(Action<List<FacebookFriend>, int>? success, Action? error) => success?.Invoke([new("1", "Reed", 1, 4, 500)], 1);
+        public override void LoadFriends(Action<List<FacebookFriend>, int>? success, Action? error) =>
+            success?.Invoke([new("1", "Reed", Hero: 1, Place: 4, Score: 500)], 1);
     }
 
     [Fact]

@@ -119,10 +119,14 @@ public sealed class SuddenEndTests
     /// <summary>The matches in which a player can find something, and how they are prepared.</summary>
     static readonly Dictionary<string, (NameScene Scene, Action Choose)> modes = new()
     {
-        ["stage"] = (NameScene.gameplayPVEMode, () => MatchSettings.SaveDataPVE(TypeLevelMap.Normal, 3, 3, 0, 1, 1, 0)),
-        ["gold raid"] = (NameScene.gameplayRaidMode, () => MatchSettings.SaveDataRaid(TypeLevelMap.Normal, 0, 2, 1, 1, 0)),
-        ["lesson raid"] = (NameScene.gameplayRaidMode, () => MatchSettings.SaveDataRaid(TypeLevelMap.Normal, 1, 2, 1, 1, 0)),
-        ["things raid"] = (NameScene.gameplayRaidMode, () => MatchSettings.SaveDataRaid(TypeLevelMap.Normal, 2, 2, 1, 1, 0)),
+        ["stage"] = (NameScene.gameplayPVEMode, () => MatchSettings.SaveDataPVE(TypeLevelMap.Normal, mapId: 3, stageId: 3, watchedVideo: 0, ratioGold: 1,
+            ratioExp: 1, rateDropEventCoin: 0)),
+        ["gold raid"] = (NameScene.gameplayRaidMode, () => MatchSettings.SaveDataRaid(TypeLevelMap.Normal, mapId: 0, stageId: 2, ratioGold: 1, ratioExp: 1,
+            rateDropEventCoin: 0)),
+        ["lesson raid"] = (NameScene.gameplayRaidMode, () => MatchSettings.SaveDataRaid(TypeLevelMap.Normal, mapId: 1, stageId: 2, ratioGold: 1, ratioExp: 1,
+            rateDropEventCoin: 0)),
+        ["things raid"] = (NameScene.gameplayRaidMode, () => MatchSettings.SaveDataRaid(TypeLevelMap.Normal, mapId: 2, stageId: 2, ratioGold: 1, ratioExp: 1,
+            rateDropEventCoin: 0)),
         ["night"] = (NameScene.gameplayServivalMode, () => MatchSettings.SaveDataSurvival([], 1, 1, 0)),
         ["theatre"] = (NameScene.gameplayTrickGameMode, () => MatchSettings.SaveDataTrickMode([], 1, 1, 0)),
     };
@@ -217,7 +221,7 @@ public sealed class SuddenEndTests
         Dictionary<string, string> disk;
         using (var game = new Game(evening, won: 14))
         {
-            MatchSettings.SaveDataPVE(TypeLevelMap.Normal, 0, 14, 0, 1, 1, 0);
+            MatchSettings.SaveDataPVE(TypeLevelMap.Normal, mapId: 0, stageId: 14, watchedVideo: 0, ratioGold: 1, ratioExp: 1, rateDropEventCoin: 0);
             game.Load(NameScene.gameplayPVEMode);
             Match.CheckToWin();
             game.Pass(0.05f);

@@ -10,7 +10,7 @@ public class CampaignRuleTests : MatchTestBase
 {
     static MapLevelManager Maps => MapLevelManager.Instance;
 
-    static void Win(TypeLevelMap difficulty, int map, int stage, int stars = 3) => Maps.DoneLevelStateGame(difficulty, map, stage, stars, 60, 60, 0, 0);
+    static void Win(TypeLevelMap difficulty, int map, int stage, int stars = 3) => Maps.WinStage(map, stage, stars, difficulty);
 
     [Fact]
     public void Stage_is_unlocked_by_the_previous_stage_or_difficulty()

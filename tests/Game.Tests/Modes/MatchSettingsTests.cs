@@ -19,16 +19,16 @@ public sealed class MatchSettingsTests : MatchTestBase
     [Fact]
     public void Power_ups_come_from_an_ad_or_the_selection_and_never_in_raids()
     {
-        MatchSettings.SaveDataPVE(TypeLevelMap.Hard, 2, 7, 1, 2, 3, 0.1f);
+        MatchSettings.SaveDataPVE(TypeLevelMap.Hard, mapId: 2, stageId: 7, watchedVideo: 1, ratioGold: 2, ratioExp: 3, rateDropEventCoin: 0.1f);
         Assert.Equal([0, 1, 2, 3], MatchSettings.dataPowerUp);
         Assert.Equal((TypeLevelMap.Hard, 2, 7, "Map/PVE/Map2", 2, 3), (MatchSettings.typeLevelMap, MatchSettings.mapId, MatchSettings.stageId, MatchSettings.map, MatchSettings.ratioGold, MatchSettings.ratioExp));
-        MatchSettings.SaveDataRaid(TypeLevelMap.Normal, 1, 3, 1, 1, 0);
+        MatchSettings.SaveDataRaid(TypeLevelMap.Normal, mapId: 1, stageId: 3, ratioGold: 1, ratioExp: 1, rateDropEventCoin: 0);
         Assert.Empty(MatchSettings.dataPowerUp);
         GameManager.Instance.currentDataPlayer!.timeBestSurvival = new(2, 5.9f);
         MatchSettings.SaveDataSurvival([false, true, false, true], 1, 1, 0);
         Assert.Equal([1, 3], MatchSettings.dataPowerUp);
         Assert.Equal(125, MatchSettings.bestTimeSurvival);
-        MatchSettings.SaveDataPVE(TypeLevelMap.Normal, 0, 0, 2, 1, 1, 0);
+        MatchSettings.SaveDataPVE(TypeLevelMap.Normal, mapId: 0, stageId: 0, watchedVideo: 2, ratioGold: 1, ratioExp: 1, rateDropEventCoin: 0);
         Assert.Empty(MatchSettings.dataPowerUp);
     }
 

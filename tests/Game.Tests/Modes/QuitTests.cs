@@ -66,7 +66,7 @@ public sealed class QuitTests : MatchTestBase
     public void Reward_of_a_raid_is_saved_before_the_result_is_shown()
     {
         var set = DataSceneManager.Instance;
-        set.SaveDataRaid(TypeLevelMap.Normal, 0, 0, 1, 1, 0);
+        set.SaveDataRaid(TypeLevelMap.Normal, mapId: 0, stageId: 0, ratioGold: 1, ratioExp: 1, rateDropEventCoin: 0);
         Load(NameScene.gameplayRaidMode);
         var prize = MapLevelManager.Instance.listRaidMap[0].listMapState[0].reward[0];
         long before = ResourcesUtil.Instance.GetCountItemByIdItem(prize.type, prize.id);

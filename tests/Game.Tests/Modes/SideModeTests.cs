@@ -262,7 +262,7 @@ public class SideModeTests : MatchTestBase
             var stat = match.mController.stat;
             return (Power.Of(stat.physicalDamage.GetFinal(), stat.physicalDefense.FinalValue, stat.health.GetFinal()), 1 + match.BuffMultiStatsEnemy);
         }
-        var (usual, now) = (Strength(20, false, false), Strength(gear, isFed, isFilmed));
+        var (usual, now) = (Strength(gear: 20, isFed: false, isFilmed: false), Strength(gear, isFed, isFilmed));
         float more = MathF.Log(now.Hero / usual.Hero), stronger = MathF.Log(now.Night / usual.Night);
         Assert.InRange(MathF.Abs(more), 0.1f, 1);
         Assert.InRange(stronger / more, 0, gear == 20 ? 0.001f : 0.6f);

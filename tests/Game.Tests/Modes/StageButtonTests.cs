@@ -15,17 +15,17 @@ public class StageButtonTests : MatchTestBase
     {
         GameManager.Instance.currentDataPlayer!.Level = 40;
         var maps = MapLevelManager.Instance;
-        maps.DoneLevelStateGame(TypeLevelMap.Normal, 0, 6, 3, 60, 60, 0, 0);
-        maps.DoneLevelStateGame(TypeLevelMap.Hard, 0, 6, 1, 60, 60, 0, 0);
+        maps.WinStage(0, 6);
+        maps.WinStage(0, 6, stars: 1, TypeLevelMap.Hard);
         var seal = new SceneObject("seal").Add<LevelMapSelect>();
         var asked = new List<StageRequest>();
         seal.Requested += asked.Add;
 
-        seal.UpdateInfo(TypeLevelMap.Normal, 0, 6, 0, false, false, false);
+        seal.UpdateInfo(TypeLevelMap.Normal, mapId: 0, stageId: 6, numberStar: 0, isUnlock: false, isBoss: false, isSpecial: false);
         seal.ClickStart();
         Assert.Empty(asked);                               // the stage is locked
 
-        seal.UpdateInfo(TypeLevelMap.Normal, 0, 6, 3, true, false, false);
+        seal.UpdateInfo(TypeLevelMap.Normal, mapId: 0, stageId: 6, numberStar: 3, isUnlock: true, isBoss: false, isSpecial: false);
         seal.ClickStart();
         var stage = maps.GetDataStageRaw(0, 6);
         float pay = ObjectDataManager.Instance.listDataGameDifficult[2].bonusGold;
@@ -38,11 +38,11 @@ public class StageButtonTests : MatchTestBase
     public void Click_requests_no_difficulty_that_is_too_hard_for_the_hero()
     {
         var maps = MapLevelManager.Instance;
-        foreach (var level in UtilityGame.listTypeMap) maps.DoneLevelStateGame(level, 0, 6, 3, 60, 60, 0, 0);
+        foreach (var level in UtilityGame.listTypeMap) maps.WinStage(0, 6, difficulty: level);
         var seal = new SceneObject("seal").Add<LevelMapSelect>();
         var asked = new List<TypeLevelMap>();
         seal.Requested += request => asked.Add(request.Difficulty);
-        seal.UpdateInfo(TypeLevelMap.Hell, 0, 6, 3, true, false, false);
+        seal.UpdateInfo(TypeLevelMap.Hell, mapId: 0, stageId: 6, numberStar: 3, isUnlock: true, isBoss: false, isSpecial: false);
         foreach (int level in (int[])[0, 40, 400])
         {
             GameManager.Instance.currentDataPlayer!.Level = level;

@@ -24,7 +24,7 @@ public class StageRequestTests : MatchTestBase
     T Window<T>(TypeWindowInMainMenu type) where T : MainMenuBasePanel => menu.GetPanelControl<T>(type)!;
 
     static void Win(int map, int stageId, TypeLevelMap level = TypeLevelMap.Normal, int stars = 3) =>
-        Maps.DoneLevelStateGame(level, map, stageId, stars, 60, 60, 0, 0);
+        Maps.WinStage(map, stageId, stars, level);
 
     static void WinLand(int map)
     {

@@ -279,7 +279,7 @@ public class DuelServerTests : ServerTest
     {
         var (id, friend) = (SignIn(), ("123456789012", new string('y', 32)));
         void Play(int level) => (Hub.currentDataPlayer!.Level, Hub.currentDataPlayer.itemWeapon.level, Hub.currentDataPlayer.skillData) =
-            (level, level, [new(0, level / 10 + 1, 0, true, false)]);
+            (level, level, [new(indexSkill: 0, level / 10 + 1, indexSelect: 0, isEquip: true, isSelect: false)]);
 
         Answer<int>(done => client.CheckValidJoinPVP(id, "Madder Lake", done));
         Play(17);

@@ -140,9 +140,9 @@ public sealed class PlausibilityTests
             return [.. first];
         }
 
-        await Evening(Regular, 38, 487_400, 500, 1000, 25, 15);
+        await Evening(Regular, level: 38, score: 487_400, pumpkins: 500, seconds: 1000, round: 25, time: 15);
         await Evening(Liar, 499, long.MaxValue, int.MaxValue, 3600, 100, 12);
-        await Evening(Veteran, 499, 150_000_000, 4000, 900, 60, 20);
+        await Evening(Veteran, level: 499, score: 150_000_000, pumpkins: 4000, seconds: 900, round: 60, time: 20);
         Assert.All(await First(inEyesOf: Liar), first => Assert.Equal(Id(Liar), first));
         var seen = await First(inEyesOf: Regular);
         Assert.All(seen[..2], first => Assert.StartsWith("n", first));
@@ -152,7 +152,7 @@ public sealed class PlausibilityTests
         for (int evening = 1; evening < 5; evening++)
         {
             now = now.AddDays(1);
-            await Evening(Veteran, 499, 151_000_000, 4000, 900, 60, 14);
+            await Evening(Veteran, level: 499, score: 151_000_000, pumpkins: 4000, seconds: 900, round: 60, time: 14);
         }
         Assert.All((await First(inEyesOf: Regular))[..2], first => Assert.Equal(Id(Veteran), first));
         foreach (var (board, points) in new[] { (boards[1], 60_050_000), (boards[2], 14) })

@@ -21,7 +21,7 @@ public sealed class ReportTests : ServerTest
             client.ModuleLog.OnLogExeption("unasked", "", ServerModuleLog.LogType.Exception);
             client.ModuleLog.OnLogExeption("It broke\nin two", "at the pond", ServerModuleLog.LogType.Exception, isValidForce: true);
             Until(() => Lines(file).Length == 1);
-            client.ModuleLog.LogIAP(1, "somebody", "order-7", "receipt", "Ä sack\r\nof gold", "gold_1");
+            client.ModuleLog.LogIAP(auth_provider: 1, "somebody", "order-7", "receipt", "Ä sack\r\nof gold", "gold_1");
             Until(() => Lines(file).Length == 2);
             Assert.Contains("It broke in two", Lines(file)[0]);
             Assert.Contains("order-7", Lines(file)[1]);

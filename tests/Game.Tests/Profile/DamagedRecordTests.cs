@@ -18,7 +18,7 @@ public class DamagedRecordTests : ProfileTest
         Wallet.AddResource([Coins(TypeResourcesValue.Gold, 7000), new(TypeResources.Materials, 3, 250), new(TypeResources.Accessory, 2, 2)], true);
         Hub.UpdateLevelPlayer(12, 3);
         Counter.AddKilledMonster(4, 9, 100);
-        Hero.skillData = [new(0, 3, 1, true, true)];
+        Hero.skillData = [new(indexSkill: 0, level: 3, indexSelect: 1, isEquip: true, isSelect: true)];
         Hub.SaveDataToLocalAllSlot();
         for (int start = 0; start < 2; start++) Load();
         return keys.SelectMany(key => new[] { key, key + ".copy", key + ".copy2" }).Where(Settings.Has).ToDictionary(key => key, key => Settings.GetText(key));

@@ -118,7 +118,9 @@ public class HubTests : ProfileTest
     {
         Play();
         long gold = Wallet.GetResourceGold();
-        Hero.skillData = [new(0, 2, 1, true, true), new(5, 1, 6, true, true), new(20, 3, 0, true, false)];
+        Hero.skillData = [new(indexSkill: 0, level: 2, indexSelect: 1, isEquip: true, isSelect: true),
+            new(indexSkill: 5, level: 1, indexSelect: 6, isEquip: true, isSelect: true),
+            new(indexSkill: 20, level: 3, indexSelect: 0, isEquip: true, isSelect: false)];
         int paid = Hub.GetGoldRefundForSkill(0) + Hub.GetGoldRefundForSkill(5);
         Assert.True(paid > 0 && Hub.GetGoldRefundForSkill(20) == 0);
         Hub.SaveDataToLocal();

@@ -18,7 +18,8 @@ static class LateGame
             hub.CreateHero(hero % UtilityGame.MAX_HERO, $"Hero number {hero}");
             hub.SelectPlayerStartGame(hero);
             hub.UpdateLevelPlayer(400 + hero, 1000.5f);
-            hub.currentDataPlayer!.skillData = [.. Enumerable.Range(0, 20).Select(skill => new SkillDataPlayer(skill, 10, skill + 1, true, true))];
+            hub.currentDataPlayer!.skillData =
+                [.. Enumerable.Range(0, 20).Select(skill => new SkillDataPlayer(skill, level: 10, skill + 1, isEquip: true, isSelect: true))];
         }
         var charms = tables.listAccessoriesData;
         for (int i = 0; !wallet.Inventory.isFullAccessories; i++) wallet.AddResource(TypeResources.Accessory, charms[i % charms.Count].id, 1, false);
@@ -34,7 +35,7 @@ static class LateGame
             player.listDataMap!.Add(new());
             foreach (var difficulty in UtilityGame.listTypeMap)
                 for (int stage = 0; stage < UtilityGame.MAX_STAGE_IN_MAP; stage++)
-                    player.listDataMap[map].UpdateDataState(difficulty, stage, 3, 95, 88, 12345, 6789);
+                    player.listDataMap[map].UpdateDataState(difficulty, stage, star: 3, clearTime: 95, bestTime: 88, gold: 12345, exp: 6789);
         }
         for (int enemy = 0; enemy < 48; enemy++) GameCounter.Instance.AddKilledMonster(enemy, 1000, 5);
         hub.SaveDataToLocalAllSlot();

@@ -140,7 +140,8 @@ public class MigrationTests : ProfileTest
             Engine.Record.Write(new ItemStack { idItem = 4, idOnInventory = 1, count = 9 }));
         Assert.Equal("""{"state":2,"currentGift":3}""", Engine.Record.Write(new UserPlayGiftData(3)));
         Assert.Equal("""{"mapLevel":3,"star":2,"clearTime":{"x":2,"y":15},"bestTime":{"x":0,"y":0},"gold":1,"exp":0,"complete":true}""",
-            Engine.Record.Write(new MapDataState(3, 2, 2, 15, 0, 0, 1, 0, true)));
+            Engine.Record.Write(new MapDataState(level: 3, star: 2, clearTime_x: 2, clearTime_y: 15, bestTime_x: 0, bestTime_y: 0, gold: 1, exp: 0,
+                isComplete: true)));
         Assert.Equal("""
             namePlayer, namePVP, eloWeek, eloLifeTime, battleWin, battleLose, battleQuit, battleStreak, turnSurvivalWasPlay, turnSurvivalBuy, isPlayingBattlePVP,
             isRequireChangeName, numberRequireChangeName, goldBet, soulBet, timeLastFindNext, numFindNextToday, numTurnBattleLadder,

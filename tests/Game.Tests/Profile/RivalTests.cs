@@ -22,7 +22,8 @@ public class RivalTests : ProfileTest
         Data.accessoriesData.AccessoriesDataDict[0].listIdsPropertype = [900, 901];
         Data.accessoriesData.PropertiesDataDict[900] = new() { id = 900, isNormal = true, statType = StatType.PhysicalDefense, valuePerLevel = [5, 10, 15] };
         Data.accessoriesData.PropertiesDataDict[901] = new() { id = 901, statType = StatType.Health, value = 1 };
-        Hero.skillData = [new(passive, 1, 0, true, false), new(passive, 1, 0, false, false)];
+        Hero.skillData = [new(passive, level: 1, indexSelect: 0, isEquip: true, isSelect: false),
+            new(passive, level: 1, indexSelect: 0, isEquip: false, isSelect: false)];
         Wallet.AddResource(TypeResources.Accessory, 0, 1, false);
         var charm = Wallet.GetResourceAccessory()[0];
         charm.level = 1;
@@ -63,7 +64,9 @@ public class RivalTests : ProfileTest
         Hub.CreateHero(3, "Ben");
         Hub.SelectPlayerStartGame(1);
         (Hero.Level, Hero.itemWeapon.level, Hero.itemArmor.level, Hero.itemRing.level, Hero.itemVong.level) = (10, 3, 4, 5, 6);
-        (Hero.activeSkinId, Hero.namePVP, Hero.skillData) = (2, "Benny", [new(4, 7, 5, true, false), new(5, 2, 6, false, false)]);
+        (Hero.activeSkinId, Hero.namePVP, Hero.skillData) = (2, "Benny",
+            [new(indexSkill: 4, level: 7, indexSelect: 5, isEquip: true, isSelect: false),
+                new(indexSkill: 5, level: 2, indexSelect: 6, isEquip: false, isSelect: false)]);
         var hero = Hub.GetDataPlayerInGamePlay();
         Assert.Equal((3, 10, 3, 4, 5, 6), (hero.h, hero.l, hero.w, hero.a, hero.r, hero.v));
         Assert.Equal((2, "Benny", "400 7"), (hero.sn, hero.n, string.Join(' ', hero.sl)));
@@ -73,7 +76,9 @@ public class RivalTests : ProfileTest
     public void Generated_opponents_have_valid_levels_and_charms()
     {
         Play();
-        Hero.skillData = [new(3, 1, 4, true, true), new(4, 10, 5, true, true), new(5, 4, 6, false, true)];
+        Hero.skillData = [new(indexSkill: 3, level: 1, indexSelect: 4, isEquip: true, isSelect: true),
+            new(indexSkill: 4, level: 10, indexSelect: 5, isEquip: true, isSelect: true),
+            new(indexSkill: 5, level: 4, indexSelect: 6, isEquip: false, isSelect: true)];
         Hub.UpdateLevelPlayer(480, 0);
         for (int i = 0; i < 300; i++)
         {

@@ -31,7 +31,7 @@ public class LessonActionTests : IDisposable
         Hub.SelectPlayerStartGame(0);
         Hub.isFirstGame = false;
         stage.Service<Settings>().SetInt("newVersion" + UtilityGame.GetVersion(), 1);      // hide the news of this version
-        for (int number = 0; number < 14; number++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, number, 3, 60, 60, 0, 0);
+        for (int number = 0; number < 14; number++) MapLevelManager.Instance.WinStage(0, number);
         foreach (var row in ObjectDataManager.Instance.generalGameData.listDataUnlock)
             stage.Service<Settings>().SetInt(UnlockButtonControl.KeyLocalSave + row.id, UtilityGame.TRUE);     // already shown
         Hub.UpdateLevelPlayer(12, 0);

@@ -70,7 +70,7 @@ public class LessonTests : OnePlayerTest
         Assert.False(Tutorials.isPlaying);
         EnterMenu();                                       // the stage wasn't won
         Shown("tut_first_1");
-        MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 0, 3, 60, 60, 0, 0);
+        MapLevelManager.Instance.WinStage(0, 0);
         EnterMenu();
         stage.RunFor(2);
         Assert.NotEqual("tut_first_1", Tutorials.ShownStep?.textBoxContentKey);
@@ -115,7 +115,7 @@ public class LessonTests : OnePlayerTest
     public void Shop_tutorial_waits_for_a_page_that_shows_all_its_places()
     {
         _ = Tutorials;
-        MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 0, 3, 60, 60, 0, 0);
+        MapLevelManager.Instance.WinStage(0, 0);
         EnterMenu();
         stage.RunFor(1);
         var shop = Menu.GetPanelControl<IShopWindow>(TypeWindowInMainMenu.Shop)!;
@@ -161,7 +161,7 @@ public class LessonTests : OnePlayerTest
     {
         Hub.isFirstGame = false;
         stage.Service<Settings>().SetInt("newVersion" + UtilityGame.GetVersion(), 1);
-        for (int i = 0; i < 2; i++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, i, 3, 60, 60, 0, 0);
+        for (int i = 0; i < 2; i++) MapLevelManager.Instance.WinStage(0, i);
         Hub.UpdateLevelPlayer(4, 0);
         Hub.currentDataPlayer!.bonusLevelUp = 5;
         ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 5000)], true);
@@ -195,7 +195,7 @@ public class LessonTests : OnePlayerTest
     [Fact]
     public void Each_visit_starts_at_most_one_tutorial()
     {
-        for (int stageId = 0; stageId < 8; stageId++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, stageId, 3, 60, 60, 0, 0);
+        for (int stageId = 0; stageId < 8; stageId++) MapLevelManager.Instance.WinStage(0, stageId);
         Hub.UpdateLevelPlayer(6, 0);
         Hub.currentDataPlayer!.bonusLevelUp = 7;
         var deeds = GameCounter.Instance.allTimeCounterData;
@@ -231,7 +231,7 @@ public class LessonTests : OnePlayerTest
     {
         foreach (var other in new[] { "upgrade_item", "upgrade_skill", "accessory", "achievement", "daily_quest" })
             stage.Service<Settings>().SetInt("tutorial_" + other, 1);
-        MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 0, 3, 60, 60, 0, 0);
+        MapLevelManager.Instance.WinStage(0, 0);
         Hub.UpdateLevelPlayer(6, 0);
         Hub.currentDataPlayer!.bonusLevelUp = 7;
         ResourcesUtil.Instance.SubResource(TypeResources.Resources, 0, (int)ResourcesUtil.Instance.GetResourceGold() - gold, true);
@@ -402,7 +402,7 @@ public class LessonTests : OnePlayerTest
         (Hub.isFirstGame, Tutorials.isTurnOffTutorial) = (false, true);
         stage.Service<Settings>().SetInt("newVersion" + UtilityGame.GetVersion(), 1);      // hide the news of this version
         for (int stageId = 0; stageId < 15; stageId++)
-            for (int map = 0; map < 2; map++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, map, stageId, 3, 60, 60, 0, 0);
+            for (int map = 0; map < 2; map++) MapLevelManager.Instance.WinStage(map, stageId);
         foreach (var row in ObjectDataManager.Instance.questData.listQuest)
             QuestManager.Instance.AddValueToQuest(row.type, 100, row.type == QuestType.KillMonster ? 2 : 0);
         ResourcesUtil.Instance.AddResource([new(TypeResources.Accessory, 0, 1), new(TypeResources.Resources, 0, 100_000)], true);
@@ -422,7 +422,7 @@ public class LessonTests : OnePlayerTest
         stage.Service<Settings>().SetInt("newVersion" + UtilityGame.GetVersion(), 1);
         foreach (var other in new[] { "upgrade_item", "upgrade_skill", "accessory", "achievement", "daily_quest" })
             stage.Service<Settings>().SetInt("tutorial_" + other, 1);
-        for (int stageId = 0; stageId < 15; stageId++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, stageId, 3, 60, 60, 0, 0);
+        for (int stageId = 0; stageId < 15; stageId++) MapLevelManager.Instance.WinStage(0, stageId);
         Hub.UpdateLevelPlayer(12, 0);
         Hub.currentDataPlayer!.bonusLevelUp = 13;           // suppresses the level-up popup
         var deeds = GameCounter.Instance.allTimeCounterData;
@@ -458,7 +458,7 @@ public class LessonTests : OnePlayerTest
         stage.Service<Settings>().SetInt("newVersion" + UtilityGame.GetVersion(), 1);
         foreach (var other in new[] { "upgrade_item", "upgrade_skill", "accessory", "achievement", "daily_quest" })
             stage.Service<Settings>().SetInt("tutorial_" + other, 1);
-        for (int stageId = 0; stageId < 7; stageId++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, stageId, 3, 60, 60, 0, 0);
+        for (int stageId = 0; stageId < 7; stageId++) MapLevelManager.Instance.WinStage(0, stageId);
         Hub.UpdateLevelPlayer(6, 0);
         ResourcesUtil.Instance.AddResource([new(TypeResources.Materials, 1, 4), .. Enumerable.Repeat(new Item(TypeResources.Accessory, 0, 1), charms)], true);
         _ = Tutorials;

@@ -85,7 +85,7 @@ public class QuestActionTests : QuestActionsTest
                 for (int number = difficulty == TypeLevelMap.Normal && map == 0 ? StagesToFight : 0; number < UtilityGame.MAX_STAGE_IN_MAP && missing > 0; number++)
                 {
                     int has = Maps.GetMapStar(map, number, difficulty), wins = Math.Min(3, has + missing);
-                    Maps.DoneLevelStateGame(difficulty, map, number, wins, 60, 60, 0, 0);
+                    Maps.WinStage(map, number, stars: wins, difficulty);
                     missing -= wins - has;
                 }
     }
@@ -107,7 +107,7 @@ public class QuestActionTests : QuestActionsTest
         Begin();
         ResourcesUtil.Instance.AddResource([new(TypeResources.Recipes, 0, 1)], true);
         foreach (var door in ObjectDataManager.Instance.generalGameData.listDataUnlock)
-            MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, door.mapId, door.stageRequired, 3, 60, 60, 0, 0);
+            MapLevelManager.Instance.WinStage(door.mapId, door.stageRequired);
         Quests.NewQuest();                                 // a new list includes what the stages have unlocked
         Assert.Equal(Today.Count, Hub.dataAccount.questData.allQuestState.Count);
         var all = Today.Single(quest => quest.type == QuestType.CompleteAll);

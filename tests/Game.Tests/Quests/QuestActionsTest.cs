@@ -164,7 +164,7 @@ public abstract class QuestActionsTest : DuelMenuTest
     /// <summary>Sweeps a completed stage ten times with shortcuts.</summary>
     protected void Sweep(int map, int number)
     {
-        Maps.DoneLevelStateGame(TypeLevelMap.Normal, map, number, 3, 60, 60, 0, 0);
+        Maps.WinStage(map, number);
         Give(TypeResourcesValue.Skip, 10);
         Give(TypeResourcesValue.Stamina, 1000);
         var shortcut = Menu.GetPanelControl<ControlUISkipBattle>(TypeWindowInMainMenu.SkipBattlePVE)!;

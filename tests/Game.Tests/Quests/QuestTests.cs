@@ -41,10 +41,10 @@ public class QuestTests : OnePlayerTest
     public void Quests_appear_when_their_feature_is_unlocked(QuestType type, int map, int stageId)
     {
         ResourcesUtil.Instance.AddResource([new(TypeResources.Recipes, 0, 1), new(TypeResources.Resources, (int)TypeResourcesValue.Skip, 9)], true);
-        MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 0, 2, 60, 60, 0, 0);
+        MapLevelManager.Instance.WinStage(0, 0, stars: 2);
         Quests.NewQuest();
         Assert.DoesNotContain(type, Asked);
-        MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, map, stageId, 3, 60, 60, 0, 0);
+        MapLevelManager.Instance.WinStage(map, stageId);
         Quests.NewQuest();
         Assert.Contains(type, Asked);
     }
@@ -53,7 +53,7 @@ public class QuestTests : OnePlayerTest
     [InlineData(TypeMode.PVPMode), InlineData(TypeMode.Ladder)]
     public void Duel_wins_count_in_every_duel_mode(TypeMode mode)
     {
-        MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 14, 3, 60, 60, 0, 0);
+        MapLevelManager.Instance.WinStage(0, 14);
         Quests.NewQuest();
         GameCounter.Instance.AddWinBattle(1, mode, 0, 0);
         Assert.True(Of(QuestType.WinPVP).isComplete);
@@ -75,7 +75,7 @@ public class QuestTests : OnePlayerTest
     public void Hunting_quests_change_their_enemies_every_day()
     {
         Counted.killedEnemies = [.. "0 1 2 3 4".Split(' ').Select(id => new KilledEnemyCounter(id, 1))];
-        for (int stageId = 0; stageId < 9; stageId++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, stageId, 3, 60, 60, 0, 0);
+        for (int stageId = 0; stageId < 9; stageId++) MapLevelManager.Instance.WinStage(0, stageId);
         var days = Enumerable.Range(0, 3).Select(_ =>
         {
             Quests.NewQuest();
@@ -208,7 +208,7 @@ public class QuestTests : OnePlayerTest
     public void Land_achievement_requires_its_last_stage_at_that_difficulty()
     {
         var rows = ObjectDataManager.Instance.listAchievement.Where(row => row.type == AchievementType.ObnoxiousInsect).ToList();
-        MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Hard, 1, UtilityGame.MAX_STAGE_ID, 1, 60, 60, 0, 0);
+        MapLevelManager.Instance.WinStage(1, UtilityGame.MAX_STAGE_ID, stars: 1, TypeLevelMap.Hard);
         Assert.Equal([false, true, false, false, false], rows.Select(row => row.IsCanReward));
     }
 }

@@ -42,7 +42,7 @@ public class OfferTests : ShopTest
 
     static void Win(int stages)
     {
-        for (int i = 0; i < stages; i++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, i / 15, i % 15, 3, 60, 60, 0, 0);
+        for (int i = 0; i < stages; i++) MapLevelManager.Instance.WinStage(i / 15, i % 15);
         if (stages > 9) Hub.dataAccount.starterPackData.wasActiveNext = true;
     }
 

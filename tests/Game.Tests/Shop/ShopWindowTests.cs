@@ -30,7 +30,7 @@ public class ShopWindowTests : ShopTest
     public void Shop_pages_are_unlocked_by_progress(int won, string pages)
     {
         Play();
-        for (int i = 0; i < won; i++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, i, 3, 60, 60, 0, 0);
+        for (int i = 0; i < won; i++) MapLevelManager.Instance.WinStage(0, i);
         Menu.OpenPopupOnly(TypeWindowInMainMenu.Shop);
         Assert.Equal(pages, Shown());
         IShopWindow.Open(TypeTabShop.Accessories);           // a direct link shows the page regardless

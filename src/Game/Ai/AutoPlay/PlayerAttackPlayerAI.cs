@@ -15,7 +15,9 @@ public partial class PlayerAttackPlayerAI : PlayerAI
     /// additional distance to go for a potion; probability of responding to attacks with a skill.</summary>
     readonly record struct Ability(float Attention, float Reaction, float PotionDelay, float RestSeconds, float PotionDistance, float ResponseChance)
     {
-        public static readonly Ability Beginner = new(0.5f, 0.18f, 1.1f, 2.2f, -0.4f, 0.3f), Master = new(0.8f, 0.16f, 0.2f, 0, 0.2f, 0.5f);
+        public static readonly Ability
+            Beginner = new(Attention: 0.5f, Reaction: 0.18f, PotionDelay: 1.1f, RestSeconds: 2.2f, PotionDistance: -0.4f, ResponseChance: 0.3f),
+            Master = new(Attention: 0.8f, Reaction: 0.16f, PotionDelay: 0.2f, RestSeconds: 0, PotionDistance: 0.2f, ResponseChance: 0.5f);
 
         public static Ability At(float practice)
         {

@@ -119,7 +119,7 @@ public class BossAI1 : EnemyAIMain
         }
         controller.eventAnimFinish = controller.BossDie;
         if (controller.a_other == "") controller.BossDie();
-        else controller.PlayNameAnim(controller.a_other, false, null, false);
+        else controller.PlayNameAnim(controller.a_other, attack: false, audioP: null, loopAudio: false);
     }
 }
 

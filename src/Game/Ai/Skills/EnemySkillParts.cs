@@ -28,8 +28,8 @@ public static class EnemySkillParts
         templates.Register("Skill/FormNine", FormNine);
         templates.Register("Skill/Sigh", Breath);
         templates.Register("Skill/Jam", () => Left("Trap/Jam"));
-        templates.Register("Skill/WaxFlick", () => Shots("Hot Wax", 3, 2.1f, 0.12f, 46));
-        templates.Register("Skill/QuillFan", () => Shots("Long Quill", 5, 1.7f, 0, 62));
+        templates.Register("Skill/WaxFlick", () => Shots("Hot Wax", count: 3, apart: 2.1f, every: 0.12f, lob: 46));
+        templates.Register("Skill/QuillFan", () => Shots("Long Quill", count: 5, apart: 1.7f, every: 0, lob: 62));
         templates.Register("Item/Suitcase", () => Thrown("props/inn-suitcase", "props/inn-suitcase_open"));
     }
 

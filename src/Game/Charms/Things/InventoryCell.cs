@@ -104,6 +104,6 @@ public sealed class InventoryCell : Pressable
     static Sprite Badge(Colour colour, string sign) => Stage.Current.Service<Art>().Paint($"charms/badge {colour} {sign}", new(Mark), canvas =>
     {
         canvas.Translate(Mark / 2, Mark / 2);
-        new Cutout("worn", 2.6f).Fill(colour, Brush.Sheet(-12, -12, 24, 24, 12, 0), 3).Line(Pigment.White, sign, 3.8f, Taper.Blunt).Draw(canvas);
+        new Cutout("worn", 2.6f).Fill(colour, Brush.Sheet(-12, -12, 24, 24, radius: 12, bend: 0), 3).Line(Pigment.White, sign, 3.8f, Taper.Blunt).Draw(canvas);
     }, 5);
 }

@@ -72,6 +72,7 @@ public sealed class ControlUINewPlayerGift : AnimatorPanel
         else Init();
         this.PostEvent(EventID.UpdateNotiEvent);
         this.PostEvent(EventID.ReceiveItemData,
-            new ItemDataPost(gift, true, Localize.GetLocalizedString("play_gift_title"), Localize.GetLocalizedString("notification_recieved"), true));
+            new ItemDataPost(gift, isShowSkinOfAllHero: true, Localize.GetLocalizedString("play_gift_title"),
+                Localize.GetLocalizedString("notification_recieved"), isKeepParent: true));
     }
 }

@@ -111,7 +111,7 @@ public sealed class DailyGiftCell : Pressable
             if (now == GoalState.Ready) cut.Under(Pigment.Gold, Brush.Sheet(-7, -7, w + 14, h + 14, 13, 0.6f));
             cut.Fill(now switch { GoalState.Ready => "#fff0b4", GoalState.Claimed => "#dccba6", _ => Pigment.White }, sheet, 4)
                 .Flat(now == GoalState.Claimed ? Colour.Mix(colour, "#dccba6", 0.55f) : colour, Brush.Inside(Brush.Sheet(0, 0, w, 25, 4, 0), sheet));
-            foreach (float x in new[] { w * 0.2f, w * 0.8f }) cut.Fill(Pigment.Steel, Brush.Sheet(x - 3, -7, 6, 14, 3, 0), 1, 0.5f);
+            foreach (float x in new[] { w * 0.2f, w * 0.8f }) cut.Fill(Pigment.Steel, Brush.Sheet(x - 3, -7, 6, 14, radius: 3, bend: 0), 1, 0.5f);
             cut.Draw(canvas);
         }, 16);
     }

@@ -113,7 +113,8 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
         if (popup == null) return;
         int ten = LuckyWheel.Rules.coinMultiCost;
         bool asks = wheel == LuckyWheel.Market;            // missing Market Tokens can be bought
-        popup.Open(new(gift, true, Localize.GetLocalizedString("lucky_wheel"), "", true), asks || wheel.Coins >= 1 ? DrawOne : null,
+        popup.Open(new(gift, isShowSkinOfAllHero: true, Localize.GetLocalizedString("lucky_wheel"), descriptions: "", isKeepParent: true),
+            asks || wheel.Coins >= 1 ? DrawOne : null,
             asks || wheel.Coins >= ten ? DrawTen : null, true);
         popup.btnSpin1.SetPrice(wheel.Coin, 1, wheel.Coins >= 1);
         popup.btnSpin10.SetPrice(wheel.Coin, ten, wheel.Coins >= ten);

@@ -62,8 +62,9 @@ public sealed class CostumeListController
         chosen = index;
         if (Chosen is not { } skin)
         {
-            view.Choose(-1, new(Hub.selectedHeroId, Worn, Worn < 0 ? Text("own_clothes") : ObjectDataManager.Instance.GetSkinName(Hub.selectedHeroId, Worn)),
-                false, false);
+            view.Choose(index: -1, new(Hub.selectedHeroId, Worn,
+                Worn < 0 ? Text("own_clothes") : ObjectDataManager.Instance.GetSkinName(Hub.selectedHeroId, Worn)),
+                hasBefore: false, hasAfter: false);
             ShowCurrentLook();
             view.OfferNothing("");
             return;

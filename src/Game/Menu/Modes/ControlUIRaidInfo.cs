@@ -125,7 +125,8 @@ public sealed class ControlUIRaidInfo : AnimatorPanel, ILocalized
         ResourcesUtil.Instance.ReceiveItem(prize);
         PayTurn();
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.SkipBattle);
-        this.PostEvent(EventID.ReceiveItemData, new ItemDataPost(prize, false, Text("raid_name_" + mapId), UtilityGame.NotificationRecieved, true));
+        this.PostEvent(EventID.ReceiveItemData, new ItemDataPost(prize, isShowSkinOfAllHero: false, Text("raid_name_" + mapId),
+            UtilityGame.NotificationRecieved, isKeepParent: true));
         UpdateUiTurn();
         ProfileNeeds.Instance.AddValueToQuest(QuestType.UseSkip, 1, 0);
         ProfileNeeds.Instance.AddValueToQuest(QuestType.PlayRaid, 1, 0);

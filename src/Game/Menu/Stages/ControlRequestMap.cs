@@ -180,7 +180,7 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
     /// <summary>Marks the stage as won. For the developer tools.</summary>
     public void CheatPassStage()
     {
-        Maps.DoneLevelStateGame(typeMap, indexMap, stageId, 3, 180, 180, 1000, 100);
+        Maps.DoneLevelStateGame(typeMap, indexMap, stageId, star: 3, clearTime: 180, bestTime: 180, gold: 1000, exp: 100);
         Hub.SaveDataPlayer();
     }
 }

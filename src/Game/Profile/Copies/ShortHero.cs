@@ -94,7 +94,8 @@ public sealed class ShortDataPlayer
         copyDirection.Copy(ref ipt, ref d.isPlayedTrickMode);
         copyDirection.Copy(ref ls, ref d.skillData,
             skills => [.. skills.Where(skill => skill.isEquip).SelectMany(skill => new[] { skill.indexSkill, skill.level, skill.indexSelectLineSkill })],
-            nodes => [.. nodes.Chunk(3).Where(node => node.Length == 3).Select(node => new SkillDataPlayer(node[0], node[1], node[2], true, true))]);
+            nodes => [.. nodes.Chunk(3).Where(node => node.Length == 3).Select(node => new SkillDataPlayer(node[0], node[1], node[2], isEquip: true,
+                isSelect: true))]);
         copyDirection.Copy(ref lpm, ref d.listDataPowerUpMap, Totals, Powers);
         copyDirection.Copy(ref lps, ref d.listDataPowerUpServival, Totals, Powers);
         copyDirection.Copy(ref lpt, ref d.listDataPowerUpTrickMode, Totals, Powers);

@@ -129,7 +129,7 @@ public sealed partial class ControlUIVsPVP : Component, ILocalized
     {
         var record = new DataPlayer { Level = hero.l };
         (record.itemWeapon.level, record.itemArmor.level, record.itemRing.level) = (hero.w, hero.a, hero.r);
-        record.skillData = [.. hero.sl.Chunk(2).Select(skill => new SkillDataPlayer(skill[0] / 100, skill[1], 0, true, false))];
+        record.skillData = [.. hero.sl.Chunk(2).Select(skill => new SkillDataPlayer(skill[0] / 100, skill[1], indexSelect: 0, isEquip: true, isSelect: false))];
         return Hub.GetHeroStat(hero.h, record, hero.al)!;
     }
 

@@ -80,7 +80,8 @@ public sealed class ControlLadderShop : Component, ILocalized
         Wallet.ReceiveItem(goods);
         Hub.SaveDataToLocal();
         FillData();
-        this.PostEvent(EventID.ReceiveItemData, new ItemDataPost(goods, false, "", UtilityGame.NotificationRecieved, true));
+        this.PostEvent(EventID.ReceiveItemData, new ItemDataPost(goods, isShowSkinOfAllHero: false, title: "", UtilityGame.NotificationRecieved,
+            isKeepParent: true));
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventBuyShopLadder, Hub.currentDataPlayer!.lastSeasonLadder,
             "item_" + offer.id);
     }

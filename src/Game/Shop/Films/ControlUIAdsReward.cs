@@ -157,7 +157,8 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
         this.PostEvent(EventID.UpdateNotiEvent);
         if (gift.allItem.Count > 0)
             Hub.StartDelayMethod(RewardDelay, () =>
-                this.PostEvent(EventID.ReceiveItemData, new ItemDataPost(gift, true, Text("reward"), UtilityGame.NotificationRecieved, true)));
+                this.PostEvent(EventID.ReceiveItemData, new ItemDataPost(gift, isShowSkinOfAllHero: true, Text("reward"), UtilityGame.NotificationRecieved,
+                    isKeepParent: true)));
     }
 }
 

@@ -108,7 +108,8 @@ sealed class OfferMenuModule : MenuModule
     {
         UpdateDots();
         if (window != TypeWindowInMainMenu.None && PanelController.Instance is { } menu && menu.currentWindow == window) menu.CloseCurrentPopupAndOpenOrigin();
-        EventDispatcher.Instance.PostEvent(EventID.ReceiveItemData, Hub, new ItemDataPost(goods, true, title, UtilityGame.NotificationRecieved, true));
+        EventDispatcher.Instance.PostEvent(EventID.ReceiveItemData, Hub,
+            new ItemDataPost(goods, isShowSkinOfAllHero: true, title, UtilityGame.NotificationRecieved, isKeepParent: true));
     }
 
     void ShowLimitedOfferPurchase(LimitedOfferData row)
@@ -122,6 +123,7 @@ sealed class OfferMenuModule : MenuModule
         }
         UpdateDots();
         EventDispatcher.Instance.PostEvent(EventID.ReceiveItemData, Hub,
-            new ItemDataPost(new() { allItem = [row.reward] }, false, Text($"limited_offer_{row.idPack}"), UtilityGame.NotificationRecieved, true));
+            new ItemDataPost(new() { allItem = [row.reward] }, isShowSkinOfAllHero: false, Text($"limited_offer_{row.idPack}"),
+                UtilityGame.NotificationRecieved, isKeepParent: true));
     }
 }

@@ -97,7 +97,8 @@ public sealed class ControlUIPremiumUser : AnimatorPanel, ILocalized
         Wallet.ReceiveItem(goods);
         ShowDay();
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.BuyPackage);
-        this.PostEvent(EventID.ReceiveItemData, new ItemDataPost(goods, true, Text("premium_user"), UtilityGame.NotificationRecieved, true));
+        this.PostEvent(EventID.ReceiveItemData, new ItemDataPost(goods, isShowSkinOfAllHero: true, Text("premium_user"), UtilityGame.NotificationRecieved,
+            isKeepParent: true));
         this.PostEvent(EventID.UpdateNotiEvent);
     }
 }

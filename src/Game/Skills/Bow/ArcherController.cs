@@ -114,8 +114,10 @@ public sealed class ArcherController : ShooterController
         bulletController = arrow;
         switch (type)
         {
-            case ArcherSkillType.ArrowRain: arrow.damageController!.SetDamage(archerSkills.damageSkillArrowRain.MagicDamage, 1, 1, true, false, 1,
-                false); break;
+            case ArcherSkillType.ArrowRain:
+                arrow.damageController!.SetDamage(archerSkills.damageSkillArrowRain.MagicDamage, reduceDamage: 1, numberBullet: 1, isSkillDamage: true,
+                    isCanCrit: false, crit: 1, canFall: false);
+                break;
             case ArcherSkillType.Normal:
                 var hit = RollNormalHit();
                 UpdateDamagePassive(hit);
@@ -147,7 +149,8 @@ public sealed class ArcherController : ShooterController
     public void ChargeShot(SceneObject target)
     {
         var arrow = SpawnShot<ChargeShotMovement>(chargeShotArrow, PointBlank.Start(this, posToShoot!.WorldPosition), target.WorldPosition);
-        arrow.damageController!.SetDamage(archerSkills.damageSkillChargeShot.MagicDamage, 1, 1, true, false, 1, isDamageFall);
+        arrow.damageController!.SetDamage(archerSkills.damageSkillChargeShot.MagicDamage, reduceDamage: 1, numberBullet: 1, isSkillDamage: true,
+            isCanCrit: false, crit: 1, isDamageFall);
         arrow.damageController.PushBack(Tables.statsSkillChargeShot.DistancePushBack);
     }
 
@@ -171,7 +174,8 @@ public sealed class ArcherController : ShooterController
             {
                 float x = first + (rain.DistanceHero + rain.StepDistance * RandNumber.Random(0, rain.SkillArea)) * side;
                 var arrow = SpawnShot<NormalBulletMovement>(normalBullet, new(x, ground + RainHeight), new(x, ground + RainTargetHeight));
-                arrow.damageController!.SetDamage(archerSkills.damageSkillArrowRain.MagicDamage, 1, 1, true, false, 1, false);
+                arrow.damageController!.SetDamage(archerSkills.damageSkillArrowRain.MagicDamage, reduceDamage: 1, numberBullet: 1, isSkillDamage: true,
+                    isCanCrit: false, crit: 1, canFall: false);
                 arrow.typeNormalBullet = TypeNormalBullet.ArrowRain;
                 yield return null;
             }
@@ -209,7 +213,8 @@ public sealed class ArcherController : ShooterController
         }
     }
 
-    void SetSlideDamage(ShooterDamageController box) => box.SetDamage(archerSkills.damageSkillSlideCombo.MagicDamage, 1, 1, true, false, 1, false);
+    void SetSlideDamage(ShooterDamageController box) => box.SetDamage(archerSkills.damageSkillSlideCombo.MagicDamage, reduceDamage: 1, numberBullet: 1,
+        isSkillDamage: true, isCanCrit: false, crit: 1, canFall: false);
 
     ArrowEffectController EffectOnBow()
     {

@@ -52,6 +52,6 @@ public sealed class MultiShotController : Component
         var arrow = SmartPool.Instance.Spawn(bulletNormal, posToShoot, MathF.Atan2(way.Y, way.X) * (180 / MathF.PI)).Get<MultiShotMovement>()!;
         arrow.SetController(controller);
         arrow.Move(targetPosition);
-        arrow.damageController!.SetDamage(damage, 1, 1, true, false, 1, false);
+        arrow.damageController!.SetDamage(damage, reduceDamage: 1, numberBullet: 1, isSkillDamage: true, isCanCrit: false, crit: 1, canFall: false);
     }
 }

@@ -99,18 +99,22 @@ public sealed class GunnerController : ShooterController
         var box = shot.damageController!;
         switch (type)
         {
-            case AttackType.Normal when inputHandler.isDash: box.SetDamage(0, 0, 1, false, false, 0, false); break;
+            case AttackType.Normal when inputHandler.isDash:
+                box.SetDamage(damageAttack: 0, reduceDamage: 0, numberBullet: 1, isSkillDamage: false, isCanCrit: false, crit: 0, canFall: false);
+                break;
             case AttackType.Normal:
                 statPlayer.theLastBullet.IncreaseBullet();
                 var hit = GetDamage(0);
-                box.SetDamage(hit.damage, hit.reduceDamage, 1, false, hit.isCrit, hit.crit, false);
+                box.SetDamage(hit.damage, hit.reduceDamage, numberBullet: 1, isSkillDamage: false, hit.isCrit, hit.crit, canFall: false);
                 break;
             case AttackType.Combo:
-                box.SetDamage(gunnerSkills.damageSkillComboShoot.MagicDamage, 1, Tables.statsSkillComboShoot.NumberBullet, true, false, 1, false);
+                box.SetDamage(gunnerSkills.damageSkillComboShoot.MagicDamage, reduceDamage: 1, Tables.statsSkillComboShoot.NumberBullet, isSkillDamage: true,
+                    isCanCrit: false, crit: 1, canFall: false);
                 shot.typeNormalBullet = TypeNormalBullet.Combo;
                 break;
             case AttackType.Rain:
-                box.SetDamage(gunnerSkills.damageSkillBigBang.MagicDamage * Tables.statsSkillBigBang.NumberBullet, 1, 1, true, false, 0, true);
+                box.SetDamage(gunnerSkills.damageSkillBigBang.MagicDamage * Tables.statsSkillBigBang.NumberBullet, reduceDamage: 1, numberBullet: 1,
+                    isSkillDamage: true, isCanCrit: false, crit: 0, canFall: true);
                 break;
         }
     }
@@ -129,14 +133,15 @@ public sealed class GunnerController : ShooterController
             case AttackType.MegaBomb: effect.PlayShootSkillEffect(); break;
             case AttackType.Laser:
                 effect.PlayLaserEffect();
-                effect.laserController.Damage.SetDamage(inputHandler.isDash ? 0 : gunnerSkills.damageSkillUltraTechnology.MagicDamage, 1, 1, false, false, 1,
-                    false);
+                effect.laserController.Damage.SetDamage(inputHandler.isDash ? 0 : gunnerSkills.damageSkillUltraTechnology.MagicDamage, reduceDamage: 1,
+                    numberBullet: 1, isSkillDamage: false, isCanCrit: false, crit: 1, canFall: false);
                 effect.SetEnableBox(type);
                 break;
             case AttackType.FlameThrower:
                 HoldAtMuzzle(effect);
                 effect.PlayFlameThrowerEffect();
-                effect.flameThrowerController.Damage.SetDamage(gunnerSkills.damageSkillFlameThrower.MagicDamage, 1, 1, true, false, 1, false);
+                effect.flameThrowerController.Damage.SetDamage(gunnerSkills.damageSkillFlameThrower.MagicDamage, reduceDamage: 1, numberBullet: 1,
+                    isSkillDamage: true, isCanCrit: false, crit: 1, canFall: false);
                 effect.SetEnableBox(type);
                 break;
         }
@@ -168,8 +173,8 @@ public sealed class GunnerController : ShooterController
         burst.PlayBulletRain();
         gunnerSounds?.PlaySkillBulletRainExplode();
         attackMagic = gunnerSkills.damageSkillBigBang.MagicDamage;
-        burst.bulletRainController.Damage.SetDamage(attackMagic, 1, shells, true, false, 1, false);
-        burst.rainExplodeController.Damage.SetDamage(attackMagic, 1, shells, true, false, 1, false);
+        burst.bulletRainController.Damage.SetDamage(attackMagic, reduceDamage: 1, shells, isSkillDamage: true, isCanCrit: false, crit: 1, canFall: false);
+        burst.rainExplodeController.Damage.SetDamage(attackMagic, reduceDamage: 1, shells, isSkillDamage: true, isCanCrit: false, crit: 1, canFall: false);
         burst.SetEnableBox(AttackType.Rain);
     }
 
@@ -184,7 +189,8 @@ public sealed class GunnerController : ShooterController
         rocket.CreatePath(posToShoot.WorldPosition, targetPosition.WorldPosition, bomb, effect);
         rocket.SetCanShoot(bomb.TimeDelayToFindEnemy);
         attackMagic = gunnerSkills.damageSkillMegaBomb.MagicDamage;
-        effect.megaBombController.Damage.SetDamage(attackMagic, 1, bomb.NumberBullet, true, false, 1, false);
+        effect.megaBombController.Damage.SetDamage(attackMagic, reduceDamage: 1, bomb.NumberBullet, isSkillDamage: true, isCanCrit: false, crit: 1,
+            canFall: false);
         rocket.StartMove();
     }
 

@@ -25,7 +25,7 @@ public abstract class InkField : Component, ITouchListener
     protected void SetDamage(float damage)
     {
         (shooterDamageController.typePlayer, shooterDamageController.characterController) = (TypeCharacter.Actor, characterController);
-        shooterDamageController.SetDamage(damage, 1, 1, true, false, 1, false);
+        shooterDamageController.SetDamage(damage, reduceDamage: 1, numberBullet: 1, isSkillDamage: true, isCanCrit: false, crit: 1, canFall: false);
     }
 
     protected override void OnEnable() => enemies.Clear();

@@ -110,7 +110,8 @@ public sealed class SkillFireSpirit : Component, ITouchListener
         Stage.Service<Sound>().PlayOnce("candle_spit", from);
         var bolt = SmartPool.Instance.Spawn(mageController.IsSkinGod ? mageBulletGod : mageBullet, from).Get<MageBulletController>()!;
         bolt.damageController.characterController = mageController;
-        bolt.damageController.SetDamage(mageController.mageSkillController.damageSkillFireSpirit.MagicDamage, 1, 1, true, false, 1, false);
+        bolt.damageController.SetDamage(mageController.mageSkillController.damageSkillFireSpirit.MagicDamage, reduceDamage: 1, numberBullet: 1,
+            isSkillDamage: true, isCanCrit: false, crit: 1, canFall: false);
         bolt.SetTarget(mageController, target, null, TypeBulletMage.Curve);
     }
 }

@@ -157,7 +157,7 @@ public sealed class SkillPlayer
         else
         {
             _isEquip = true;
-            Add(hero, new(_skillIndex, Lv, 0, true, false));
+            Add(hero, new(_skillIndex, Lv, indexSelect: 0, isEquip: true, isSelect: false));
         }
         foreach (int before in Data.preConnectSkillIndex) UpdateNoteData(before, _skillIndex);
         Hub.SaveDataPlayer();

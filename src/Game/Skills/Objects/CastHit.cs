@@ -17,6 +17,6 @@ static class CastHit
             return;
         }
         area.damage = shot ??= new(area);
-        shot.SetHit(hero.attackMagic, 1, true, false, 1, hero.isDamageFall);
+        shot.SetHit(hero.attackMagic, reduceDamage: 1, isSkill: true, isCrit: false, crit: 1, hero.isDamageFall);
     }
 }

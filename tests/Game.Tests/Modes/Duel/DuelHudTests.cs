@@ -21,8 +21,8 @@ public class DuelHudTests : DuelTestBase
         match.eController!.stat.health.SetPercent(0.4f);
         match.mController.stat.health.SetPercent(0.9f);
         Assert.Equal((0.4f, 0.9f), (Hud.SliderHpEnemy.Value, Hud.SliderHpPlayer.Value));
-        match.OnOffBonusUI(TypeBonusInMap.Atk, true, true);
-        match.OnOffBonusUI(TypeBonusInMap.HP, true, true);
+        match.OnOffBonusUI(TypeBonusInMap.Atk, value: true, isEnemy: true);
+        match.OnOffBonusUI(TypeBonusInMap.HP, value: true, isEnemy: true);
         Assert.Equal((true, false, false), (Hud.iconAtkEnemy.Object.IsShown, Hud.iconDefEnemy.Object.IsShown, Hud.iconAtk.Object.IsShown));
     }
 

@@ -30,7 +30,7 @@ public class HeroUploadTests : DuelMenuTest
         Assert.False(HasChanged());
 
         foreach (var change in new Action[] { () => Record.namePVP = "Ochre", () => Record.activeSkinId = 3,
-            () => Record.skillData.Add(new(2, 4, 0, true, false)) })
+            () => Record.skillData.Add(new(indexSkill: 2, level: 4, indexSelect: 0, isEquip: true, isSelect: false)) })
         {
             change();
             Assert.True(HasChanged());

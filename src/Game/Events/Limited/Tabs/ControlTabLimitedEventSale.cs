@@ -39,7 +39,8 @@ sealed class ControlTabLimitedEventSale : EventTab<SaleDaysPage>, ILimitedEvent
         if (gift.allItem.Count == 0) return;
         State.allRewardHasReceived.AddRange(unpaid.Select(day => day.id));
         Wallet.ReceiveItem(gift);
-        Hub.PostEvent(EventID.ReceiveItemData, new ItemDataPost(gift, true, Text("continuous_spend"), Text("notification_recieved"), true));
+        Hub.PostEvent(EventID.ReceiveItemData, new ItemDataPost(gift, isShowSkinOfAllHero: true, Text("continuous_spend"), Text("notification_recieved"),
+            isKeepParent: true));
     }
 
     /// <summary>Counts a purchase. Each day counts once.</summary>
