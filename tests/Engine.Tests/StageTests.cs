@@ -107,6 +107,7 @@ public class StageTests
         Assert.Equal([" create", " enable"], told);
 
         var room = stage.FindByName("room");
+        Assert.Same(room!.GetOrAdd<Prop>(), room.GetOrAdd<Prop>());
         stage.Scenes.Load("road");
         stage.Update();
         Assert.Equal([" disable", " destroy"], told[^2..]);

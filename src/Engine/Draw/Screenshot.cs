@@ -46,7 +46,7 @@ public sealed class Screenshot
 
     /// <summary>An empty print, for a game without a window.</summary>
     public static Sprite Blank(float width, float height) =>
-        Stage.Current.Service<Art>().Paint("photo", new Vector2(width, height), canvas => PrintOn(canvas, null, width, height), 14);
+        Stage.Current.Service<Art>().Paint($"photo {width} {height}", new Vector2(width, height), canvas => PrintOn(canvas, null, width, height), 14);
 
     static void PrintOn(SKCanvas canvas, SKImage? image, float width, float height)
     {

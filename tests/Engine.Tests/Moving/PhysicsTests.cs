@@ -199,6 +199,24 @@ public class PhysicsTests
     }
 
     [Fact]
+    public void Overlapping_bodies_are_pushed_apart_by_their_masses()
+    {
+        using var stage = new Stage();
+        var (light, heavy) = (Make(-0.3f, 1), Make(0.3f, 3));
+        RunFor(stage, 0.2f);
+        Assert.Equal(-0.6f, light.X, 0.02f);
+        Assert.Equal(0.4f, heavy.X, 0.02f);
+
+        static SceneObject Make(float x, float mass)
+        {
+            var thing = new SceneObject { Position = new(x, 0) };
+            thing.Add<Body>(body => (body.Mass, body.GravityScale) = (mass, 0));
+            thing.Add<BoxShape>();
+            return thing;
+        }
+    }
+
+    [Fact]
     public void Body_reused_from_a_pool_keeps_no_velocity()
     {
         using var stage = new Stage();

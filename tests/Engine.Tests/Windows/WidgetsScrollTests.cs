@@ -72,6 +72,10 @@ public sealed class WidgetsScrollTests : WidgetTestBase
         Assert.InRange(list.Scroll.Y, 200, 800);           // it continues with inertia
         Frames(200);
         Assert.False(list.IsMoving);
+        Drag(new(200, 320), new(200, 200));
+        list.Scroll = new(0, 300);                         // ends the inertia
+        Frames(10);
+        Assert.Equal(300, list.Scroll.Y);
         list.Scroll = default;
         Drag(new(200, 200), new(200, 400), release: false);
         Assert.InRange(list.Scroll.Y, -110, -20);           // it follows only half as far beyond the end

@@ -93,12 +93,11 @@ public partial class MotionTests
     /// <param name="copies">For each copy of a drawing, its shape in each frame.</param>
     static string DescribeTrack(List<List<DrawnShape>> copies)
     {
-        // of a bent drawing, only one edge may move
-        float across = MathF.Max(Range(shape => shape.Low.X), Range(shape => shape.High.X));
-        float down = MathF.Max(Range(shape => shape.Low.Y), Range(shape => shape.High.Y));
+        float left = Range(shape => shape.Low.X), right = Range(shape => shape.High.X), top = Range(shape => shape.Low.Y), bottom = Range(shape => shape.High.Y);
         var alpha = copies[0].ConvertAll(shape => shape.Tint.A * 100 / 255);
-        int turns = CountTurns(copies[0].ConvertAll(shape => across > down ? shape.High.X : shape.Low.Y));
-        return (MathF.Max(across, down) < 0.5f ? "still" : $"moves {Round(across)} across, {Round(down)} down, turns back {turns} times")
+        int turns = CountTurns(copies[0].ConvertAll(shape => MathF.Max(left, right) > top ? shape.Low.X + shape.High.X : shape.Low.Y));
+        return (MathF.Max(MathF.Max(left, right), MathF.Max(top, bottom)) < 0.5f ? "still"
+                : $"left edge moves {Round(left)}, right {Round(right)}, top {Round(top)}, bottom {Round(bottom)}, turns back {turns} times")
             + (alpha.Min() < 99 ? $", opacity {alpha.Min()} to {alpha.Max()}" : "")
             + ", at " + string.Join(' ', copies.Select(copy => Round(copy.Average(shape => shape.Centre.X), copy.Average(shape => shape.Centre.Y))));
 
@@ -150,7 +149,8 @@ public partial class MotionTests
         foreach (var shape in EffectKind.ReadAll(Path.Combine(Folders.Content, "effects")).Values.SelectMany(kind => kind.Emitters).Select(emitter => emitter.Shape)
             .Distinct())
             for (int variant = 0; variant < BrushMarks.Variants; variant++)
-                if ((marks.Get(shape, variant) ?? painted.Get(shape, Pigment.Vermilion, variant)) is { } mark) lines.Add($"{shape} {variant}: @ {DescribePainted(mark)}");
+                if ((marks.Get(shape, variant) ?? painted.Get(shape, Pigment.Vermilion, variant)) is { } mark)
+                    lines.Add($"{shape} {variant}: @ {DescribePainted(mark)}");
         foreach (bool dry in new[] { false, true }) lines.Add($"{(dry ? "dry " : "")}ribbon: @ {DescribePainted(marks.Ribbon(Pigment.Vermilion, dry))}");
         return lines;
     }
@@ -180,8 +180,8 @@ public partial class MotionTests
         });
         var pixels = Enumerable.Range(0, 200).SelectMany(y => Enumerable.Range(0, 200).Select(x => raster.Start + ((y + 1) * raster.Width + x + 1) * 4)).ToList();
         double Mean(int part) => pixels.Average(at => raster.Pixels[at + part]);
-        double green = Mean(1);
-        return FormattableString.Invariant($"{grain} @ {Mean(0):0.0} {green:0.0} {Mean(2):0.0}, opacity {Mean(3):0.0}, uneven by {10 * Math.Sqrt(pixels.Average(at => Math.Pow(raster.Pixels[at + 1] - green, 2))):0}");
+        double green = Mean(1), uneven = Math.Sqrt(pixels.Average(at => Math.Pow(raster.Pixels[at + 1] - green, 2)));
+        return FormattableString.Invariant($"{grain} @ {Mean(0):0.0} {green:0.0} {Mean(2):0.0}, opacity {Mean(3):0.0}, uneven by {10 * uneven:0}");
     })];
 
     // ---- widgets
