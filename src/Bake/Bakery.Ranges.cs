@@ -13,8 +13,8 @@ sealed partial class Bakery
         CheckRanges(factor, Directory.EnumerateFiles(Path.Combine(content, folder), "*.txt").Order(StringComparer.Ordinal)
             .Select(file => ($"content/{folder}/{Path.GetFileName(file)}", File.ReadAllText(file))));
 
-    /// <summary>Compares each number with those that follow the same word in other lines, such as "lob 45". Reports numbers that are this many times as large as
-    /// in all other lines, or as small.</summary>
+    /// <summary>Compares each number with those that follow the same word in other lines, such as "lob 45". Reports numbers that are this many times as large
+    /// as in all other lines, or as small.</summary>
     internal void CheckRanges(double factor, IEnumerable<(string File, string Text)> files)
     {
         var numbers = from file in files
@@ -32,7 +32,8 @@ sealed partial class Bakery
             Problems.Add(new(odd.File, odd.Line, $"{odd.Word.Split(" (")[0]} {odd.Value}: in all other places it is between {least} and {most}"));
     }
 
-    /// <summary>The numbers of an indented line, each with the word before it. A range such as 0..1.7 is two numbers, and so are two numbers after one word.</summary>
+    /// <summary>The numbers of an indented line, each with the word before it. Of several numbers after a word, or a range such as 0..1.7, each is counted by
+    /// itself.</summary>
     static IEnumerable<(string Word, double Value)> Numbers(string line)
     {
         if (line == "" || !char.IsWhiteSpace(line[0])) yield break;

@@ -8,6 +8,8 @@ public class FoughtTests
     static readonly string[] repeatedPrefixes = ["shows ", "sounds ", "draws "];
     static readonly string[] linesOfSubjects = [.. repeatedPrefixes, "plays "];
 
+    const string Voice = "voice and steps";
+
     const string legend = """
         A place is a fight, defined in tests/Gallery.Tests/Fights. "near @4.9,0, 4 m, -1254 in 7 hits, down 2.5 s" is the enemy "near": its last position,
         the distance that it moved, the health that it lost, and the seconds that it spent knocked down. "shows" is an effect, "sounds" a sound,
@@ -24,15 +26,20 @@ public class FoughtTests
         foreach (var (name, other) in bouts.Where(bout => bout.ComparedWith != null).Select(bout => (bout.Name, fights[bout.ComparedWith!])).ToList())
             fights[name] = DifferencesFrom(other, fights[name]);
         var all = fights.SelectMany(fight =>
-            fight.Value.Select(line => (Place: Array.Exists(linesOfSubjects, line.StartsWith) ? SubjectOf(fight.Key) : fight.Key, Line: line))).Distinct();
+            fight.Value.Select(line => (Place: Array.Exists(linesOfSubjects, line.StartsWith) ? SubjectOf(fight.Key) : fight.Key,
+                Line: fight.Key.StartsWith("creatures/") ? KeepVoice(line) : line))).Distinct();
         var places = all.GroupBy(one => one.Place, one => one.Line).ToDictionary(place => place.Key, place => place.ToList()).JoinRepeated(repeatedPrefixes);
         RecordedSummary.Compare("fought.txt", legend, places.Select(place => KeyValuePair.Create(place.Key, JoinPictures(place.Value))));
     }
 
+    /// <summary>Voices and footsteps are listed for each creature, although many have the same.</summary>
+    static string KeepVoice(string line) => line.Replace("sounds voice_", Voice + " voice_").Replace("sounds step_", Voice + " step_");
+
     /// <summary>Joins lines about clips and drawings: "plays goat idle" and "plays goat walk" become "plays goat: idle walk".</summary>
     static List<string> JoinPictures(List<string> lines)
     {
-        static string? About(string line) => line.StartsWith("plays ") ? string.Join(' ', line.Split(' ').Take(2)) : line.StartsWith("draws ") ? "draws" : null;
+        static string? About(string line) => line.StartsWith("plays ") ? string.Join(' ', line.Split(' ').Take(2)) : line.StartsWith("draws ") ? "draws"
+            : line.StartsWith(Voice) ? Voice : null;
         return
         [
             .. lines.Where(line => About(line) == null),
