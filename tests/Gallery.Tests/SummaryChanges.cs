@@ -32,8 +32,17 @@ sealed partial class SummaryChanges
             SEEN=new dotnet test tests/Gallery.Tests -c Release                 # everything
         {legend}
 
-        {string.Join('\n', all.Values.OrderByDescending(one => one.Times).Take(MaxListed).Select(one => $"{one.Place}{(one.Times > 1 ? $" and {one.Times - 1} more" : "")}: {one.Text}"))}{(all.Count > MaxListed ? $"\n… and {all.Count - MaxListed} more kinds of changes" : "")}
+        {string.Join('\n', Listed().Select(one => $"{one.Place}{(one.Times > 1 ? $" and {one.Times - 1} more" : "")}: {one.Text}"))}{(all.Count > MaxListed ? $"\n… and {all.Count - MaxListed} more kinds of changes" : "")}
         """;
+
+    /// <summary>The changes for the message. If there are too many, those of different places come first, so that each cause has a line among them.</summary>
+    IEnumerable<(int Times, string Text, string Place)> Listed()
+    {
+        static IEnumerable<(int Rank, (int Times, string Text, string Place) One)> Rank(IEnumerable<(int Times, string Text, string Place)> changes, int depth) =>
+            changes.GroupBy(one => string.Join('/', one.Place.Split('/').Take(depth))).SelectMany(group => group.Select((one, rank) => (rank, one)));
+        var perSubject = Rank(all.Values.OrderByDescending(one => one.Times), 2).OrderBy(one => one.Rank).Select(one => one.One);
+        return Rank(perSubject, 1).OrderBy(one => one.Rank).Select(one => one.One).Take(MaxListed).OrderByDescending(one => one.Times).ThenBy(one => one.Place, StringComparer.Ordinal);
+    }
 
     /// <summary>The part of a line that has changed, with the words before it. Numbers that have changed by the same percentage count as one kind of
     /// change.</summary>

@@ -1,4 +1,5 @@
 using Krelo.Combat;
+using Krelo.Core;
 using Krelo.Data;
 
 namespace Krelo.Gallery.Tests;
@@ -15,6 +16,8 @@ static class GearBouts
         .. from hero in Enumerable.Range(0, 5) select FightWithCharms(WithoutCharms(hero), hero, [], []) with { ComparedWith = null },
         .. from hero in Enumerable.Range(0, 5) from node in HeroBouts.PassiveNodes select FightWithCharms($"learned/{hero}/{node:00}", hero, [node, 9], []),
         .. from hero in Enumerable.Range(0, 5) from level in (int[])[0, 9] select FightWithCompanion(hero, level),
+        .. from charm in Enumerable.Range(0, CharmExhibits.CharmCount) select DuelWithCharm($"duels/{charm:00}", CharmExhibits.HeroFor(charm), [charm, 9]),
+        .. from hero in Enumerable.Range(0, 5) select DuelWithCharm(DuelWithoutCharms(hero), hero, []) with { ComparedWith = null },
         FightWithCompanion(0, 5, ThumbRing),
         .. from kind in Enum.GetValues<TypeBonusInMap>() from charm in (int[])[-1, 2] select FightWithPotions(kind, charm),
         FightWithStatusEffects(),
@@ -33,7 +36,7 @@ static class GearBouts
             {
                 field.KeepsAlive = false;
                 field.Add("near", Farmer, 1.3f, speed: 0, health: 4000);
-                field.Add("weak", Goat, 2.2f, speed: 0, health: 300);
+                field.Add("weak", Farmer, 2.2f, speed: 0, health: 300);
                 field.Add("archer", Archer, 6, speed: 0);
                 field.Add("behind", Farmer, -2, speed: 0.5f);
                 var health = field.Hero.stat.health;
@@ -43,6 +46,27 @@ static class GearBouts
                 field.Hero.After(13.5f, () => { if (field.Hero.isDead) field.Hero.ReviveGameOver(); });
             };
         }, script.Play) { ComparedWith = WithoutCharms(hero) };
+    }
+
+    static string DuelWithoutCharms(int hero) => $"duels/none/{hero}";
+
+    /// <summary>The hero fights another hero, who doesn't move, but hits back every second.</summary>
+    static TestFight DuelWithCharm(string name, int hero, int[] charms)
+    {
+        var script = new Script("J@2.6-5 D1@5.2 J@7-10");
+        return new(name, 11, recorder =>
+        {
+            var field = TestBattle.Open(recorder, hero, [1, 2], charms, mode: TypeMode.PVPMode);
+            var rival = field.AddHero("rival", 0);
+            (field.Hero.Object.X, rival.Object.X) = (-0.6f, 0.6f);
+            field.Begin = () =>
+            {
+                var own = field.Hero;
+                own.After(2.5f, () => own.isControl = rival.isControl = true);
+                own.After(3, () => own.takeDamage!.Execute(Combat.DamageAttack.NormalHit(rival, 400)), every: 1);
+                own.After(6, () => own.stat.health.SetPercent(0.2f));
+            };
+        }, script.Play) { ComparedWith = DuelWithoutCharms(hero) };
     }
 
     /// <summary>The hero summons a companion. With a charm, its summoned helper comes too.</summary>

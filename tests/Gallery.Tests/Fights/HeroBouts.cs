@@ -1,3 +1,4 @@
+using Krelo.Core;
 using Krelo.Data;
 
 namespace Krelo.Gallery.Tests;
@@ -122,7 +123,7 @@ static class HeroBouts
     /// <summary>Auto fights alone against different enemies on all sides. Records in which order it defeats them.</summary>
     static TestFight FightOnAuto(int hero) => new($"auto/{heroes[hero]}", 30, recorder =>
     {
-        var field = TestBattle.Open(recorder, hero, [1, 2, 13, 2], isPlayedByAuto: true);
+        var field = TestBattle.Open(recorder, hero, [1, 2, 13, 2], mode: TypeMode.PVEMode);
         field.KeepsAlive = false;
         field.Begin = () =>
         {

@@ -17,13 +17,14 @@ sealed class TestBattle(FightRecorder recorder) : Battle
 
     public PlayerController Hero { get; private set; } = null!;
     public bool IsIcy { get; init; }
-    /// <summary>Whether the AI plays the hero. Then the order in which enemies are defeated is recorded.</summary>
-    public bool IsPlayedByAuto { get; init; }
+    public TypeMode Mode { get; init; }
     /// <summary>Whether characters are healed before they die.</summary>
     public bool KeepsAlive { get; set; } = true;
 
     public override PlayerController? GetPlayer() => Hero;
-    public override TypeMode CurrentModePlay => IsPlayedByAuto ? TypeMode.PVEMode : TypeMode.None;
+    /// <summary>The other hero of a duel; null in other modes.</summary>
+    public override PlayerController? GetEnemy() => listPlayers.Count > 1 ? (PlayerController)listPlayers[1] : null;
+    public override TypeMode CurrentModePlay => Mode;
     public override float posLeftGate => -Gate;
     public override float posRightGate => Gate;
     public override float SlideSeconds => IsIcy ? new MoveIce().SlideSeconds : 0;
@@ -43,7 +44,7 @@ sealed class TestBattle(FightRecorder recorder) : Battle
     /// <param name="skills">Pairs: a node of the skill tree and its level.</param>
     /// <param name="charms">Pairs: a charm and its level.</param>
     /// <summary>Creates the field with a hero of fixed stats.</summary>
-    public static TestBattle Open(FightRecorder recorder, int hero, int[]? skills = null, int[]? charms = null, bool isIcy = false, bool isPlayedByAuto = false)
+    public static TestBattle Open(FightRecorder recorder, int hero, int[]? skills = null, int[]? charms = null, bool isIcy = false, TypeMode mode = TypeMode.None)
     {
         var stage = Stage.Current;
         _ = Arena.Data;
@@ -51,22 +52,31 @@ sealed class TestBattle(FightRecorder recorder) : Battle
         HeroParts.Register(stage);
         Creatures.Register(stage);
         new SceneObject("camera") { Position = new(0, 2.5f) }.Add<Camera>();
-        var field = new TestBattle(recorder) { IsIcy = isIcy, IsPlayedByAuto = isPlayedByAuto };
+        var field = new TestBattle(recorder) { IsIcy = isIcy, Mode = mode };
         stage.Provide<Battle>(field);
         new SceneObject("match").Add<Turns>();
         var floor = new SceneObject("floor") { Position = new(0, -2), Tag = "ground", Layer = CollisionLayers.Ground };
         floor.Add<BoxShape>(s => (s.Size, s.Friction) = (new(400, 4), isIcy ? MoveIce.Friction : s.Friction));
 
-        var player = recorder.SetName(stage.Templates.Make(HeroTemplates.Path(hero))!.Get<PlayerController>()!, "hero");
-        field.Hero = player;
-        player.LoadDataHero(new() { h = hero, l = 20, n = "hero", sl = [.. (skills ?? []).Select((number, i) => i % 2 == 0 ? number * 100 : number)],
+        field.AddHero("hero", hero, skills, charms);
+        return field;
+    }
+
+    /// <summary>Adds a hero with fixed stats. The second one is the rival of a duel.</summary>
+    public PlayerController AddHero(string name, int hero, int[]? skills = null, int[]? charms = null)
+    {
+        var player = recorder.SetName(Stage.Current.Templates.Make(HeroTemplates.Path(hero))!.Get<PlayerController>()!, name);
+        player.isEnemy = listPlayers.Count > 0;
+        if (!player.isEnemy) Hero = player;
+        player.Object.Name = name;
+        player.LoadDataHero(new() { h = hero, l = 20, n = name, sl = [.. (skills ?? []).Select((number, i) => i % 2 == 0 ? number * 100 : number)],
             al = [.. charms ?? []] });
         player.UpdateInfo();
         var stat = player.stat;
         (stat.physicalDamage.BaseValue, stat.physicalDefense.BaseValue, stat.health.BaseValue) = (200, 40, 10_000);
         player.RecoveryFullHP();
-        field.listPlayers.Add(player);
-        return field;
+        listPlayers.Add(player);
+        return player;
     }
 
     /// <summary>Called when the match starts, to add enemies.</summary>
@@ -97,7 +107,7 @@ sealed class TestBattle(FightRecorder recorder) : Battle
     void RemoveEnemy(EnemyController enemy)
     {
         listEnemies.Remove(enemy);
-        if (IsPlayedByAuto) recorder.AddDefeated(enemy.dataLevelConfig!.name);
+        if (Mode == TypeMode.PVEMode) recorder.AddDefeated(enemy.dataLevelConfig!.name);
     }
 
     /// <summary>Updates all characters, as the match modes do.</summary>
@@ -110,7 +120,7 @@ sealed class TestBattle(FightRecorder recorder) : Battle
             this.RegisterListener(EventID.SpawnEnemy, (_, who) => TestBattle.listEnemies.Add((BaseCharacterController)who!));
             this.RegisterListener(EventID.KillEnemy, (_, who) => TestBattle.RemoveEnemy((EnemyController)who!));
             this.RegisterListener(EventID.KillPet, (_, who) => TestBattle.listPets.Remove((BaseCharacterController)who!));
-            TestBattle.Hero.GamePlayStart();
+            foreach (var hero in TestBattle.listPlayers) ((PlayerController)hero).GamePlayStart();
             TestBattle.SetPlayerTarget();
             TestBattle.Begin();
         }
@@ -126,6 +136,9 @@ sealed class TestBattle(FightRecorder recorder) : Battle
                     if (i < list.Count) list[i].UpdateCharacter(Time.Delta);
         }
 
-        protected internal override void OnPhysicsStep() => TestBattle.Hero.FixedUpdateCharacter(Time.Frame);
+        protected internal override void OnPhysicsStep()
+        {
+            foreach (var hero in TestBattle.listPlayers) ((PlayerController)hero).FixedUpdateCharacter(Time.Frame);
+        }
     }
 }
