@@ -145,6 +145,34 @@ public sealed class ArtTests : IDisposable
         finally { PaperGrain.Cache = null; }
     }
 
+    /// <summary>Drawings are stored at the size at which they are usually seen.</summary>
+    [Theory]
+    [InlineData("heroes/a/torso", 4)]
+    [InlineData("props/box", 4)]
+    [InlineData("icons/cog", 1.5f)]
+    public void Close_up_is_painted_at_its_full_resolution(string drawing, float size) => SharedGraphicsDevice.Use(device =>
+    {
+        var file = Path.Combine(folder, "art", drawing + ".svg");
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        File.WriteAllText(file, Start + """<rect width="9" height="9"/></svg>""");
+        using var stage = new Stage(new() { Content = folder });
+        stage.Provide(device);
+        stage.Service<Art>().CacheFolder = null;
+        using var target = Painter.Canvas(device, 1280, 720);
+        using var painter = new Painter(device);
+        new SceneObject("camera").Add<Camera>();
+        var prop = new SceneObject("thing") { Scale = new(size) }.Add<Prop>(prop => prop.Drawing = drawing);
+        for (int i = 0; i < 300 && prop.Sprite!.Scale < size; i++)
+        {
+            device.SetRenderTarget(target);
+            Renderer.Of(stage).Draw(painter);
+            device.SetRenderTarget(null);
+            stage.Update();
+            Thread.Sleep(1);                               // it is painted in the background
+        }
+        Assert.InRange(prop.Sprite!.Scale, size * 0.99f, size * 2);
+    });
+
     /// <summary>The title screen loads only what heroes always wear. When the other costumes are loaded, every part moves to the new page once.</summary>
     [Fact]
     public void Other_costumes_of_a_figure_can_be_loaded_later() => SharedGraphicsDevice.Use(device =>
