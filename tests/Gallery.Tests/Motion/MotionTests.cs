@@ -170,18 +170,21 @@ public partial class MotionTests
             + $"covers {Round(100 * count / ((high.X - low.X + 2) * (high.Y - low.Y + 2) * scale * scale))} %";
     }
 
-    /// <summary>Describes what each kind of paper grain makes of a grey sheet: its mean colour and opacity, and how uneven it becomes.</summary>
+    /// <summary>Describes what each kind of paper grain makes of a grey sheet: its mean colour and opacity, and how much neighbours differ.</summary>
     static List<string> DescribeGrain() => [.. Enum.GetValues<Grain>().Select(grain =>
     {
-        var raster = Raster.Paint(new(0, 0, 200, 200), 1, canvas =>
+        const int side = 200;
+        var raster = Raster.Paint(new(0, 0, side, side), 1, canvas =>
         {
             canvas.Clear(new(128, 128, 128));
             PaperGrain.Apply(canvas, grain);
         });
-        var pixels = Enumerable.Range(0, 200).SelectMany(y => Enumerable.Range(0, 200).Select(x => raster.Start + ((y + 1) * raster.Width + x + 1) * 4)).ToList();
-        double Mean(int part) => pixels.Average(at => raster.Pixels[at + part]);
-        double green = Mean(1), uneven = Math.Sqrt(pixels.Average(at => Math.Pow(raster.Pixels[at + 1] - green, 2)));
-        return FormattableString.Invariant($"{grain} @ {Mean(0):0.0} {green:0.0} {Mean(2):0.0}, opacity {Mean(3):0.0}, uneven by {10 * uneven:0}");
+        int Part(int x, int y, int part) => raster.Pixels[raster.Start + ((y + 1) * raster.Width + x + 1) * 4 + part];
+        var dots = Enumerable.Range(0, (side - 1) * (side - 1)).Select(i => (X: i % (side - 1), Y: i / (side - 1))).ToList();
+        double Mean(int part) => dots.Average(at => Part(at.X, at.Y, part));
+        double Change(int x, int y) => 100 * dots.Average(at => Math.Abs(Part(at.X + x, at.Y + y, 1) - Part(at.X, at.Y, 1)));
+        return FormattableString.Invariant($"{grain} @ {Mean(0):0.0} {Mean(1):0.0} {Mean(2):0.0}, opacity {Mean(3):0.0}, changes by {Change(1, 0):0} across, ")
+            + FormattableString.Invariant($"{Change(0, 1):0} down, {Change(1, 1):0} aslant");
     })];
 
     // ---- widgets
