@@ -17,6 +17,7 @@ sealed class DrawnShape(string name, Colour tint, float fill)
     public Vector2 Low { get; private set; } = new(float.MaxValue);
     public Vector2 High { get; private set; } = new(float.MinValue);
     public Vector2 Centre => (Low + High) / 2;
+    public Vector2 MeanCorner => corners.Aggregate(Vector2.Add) / corners.Count;
 
     /// <summary>Adds a polygon if it belongs to this drawing, because it shares a corner with it.</summary>
     public bool TryAdd(string of, ReadOnlySpan<Vector2> polygon)

@@ -33,6 +33,7 @@ public partial class MotionTests
         places.Add(("widgets", () => [.. animations.Select(animation => $"{animation.Name} @{WatchWidget(animation.Start)}")]));
         places.Add(("figures/hero0, in a match", () => [.. effectsOfFigures.Select(effect => $"{effect.Name} @{WatchEffectOnFigure(effect.Start)}")]));
         places.Add(("lands/almost-village, on the map scroll", () => WatchScroll("almost-village")));
+        places.Add(("pictures", DescribePictures));
         places.Add(("marks", DescribeMarks));
         places.Add(("paper grain", DescribeGrain));
         places.Add(("easing", () => [.. Enum.GetValues<Ease>().Select(ease =>
@@ -211,6 +212,30 @@ public partial class MotionTests
         var widget = stage.Roots[^1].Put<Picture>("square", new(500, 300, 100, 100), picture => (picture.Name, picture.Fit) = ("ui/coin_gold", PictureFit.Stretch));
         start(widget);
         return DescribeMoments(stage, new(550, 350));
+    }
+
+    /// <summary>Describes where a picture is drawn in a box of 200 x 100 px: with each fit, and partly filled in each direction.</summary>
+    static List<string> DescribePictures()
+    {
+        using var stage = new Stage();
+        stage.Build(ClipSheets.Screen);
+        var (recorder, lines) = (new MotionRecorder(stage), new List<string>());
+        foreach (var fit in Enum.GetValues<PictureFit>()) Describe($"fit {fit}", picture => picture.Fit = fit);
+        foreach (var fill in Enum.GetValues<PictureFill>())
+            Describe($"filled {fill}", picture => (picture.Fill, picture.Filled, picture.Fit) = (fill, 0.3f, PictureFit.Stretch));
+        Describe("flipped", picture => (picture.IsFlipped, picture.Filled) = (true, 0.3f));
+        return lines;
+
+        void Describe(string name, Action<Picture> setUp)
+        {
+            var picture = stage.Roots[^1].Put<Picture>("picture", new(100, 100, 200, 100), picture => picture.Name = "ui/coin_gold");
+            setUp(picture);
+            stage.Update();
+            var shapes = recorder.Look();
+            var middle = shapes.Select(shape => shape.MeanCorner).Aggregate(Vector2.Add) / shapes.Count;
+            lines.Add($"{name} @ {DescribeSize(shapes, new(100, 100))}, corners around {Round(middle.X - 100, middle.Y - 100)}");
+            picture.Object.Hide();
+        }
     }
 
     static readonly (string Name, Action<Figure> Start)[] effectsOfFigures =
