@@ -54,6 +54,7 @@ sealed partial class ScreenSummary : IDrawRecorder
         foreach (var line in faults.Where(fault => !behind.Contains(fault.Part)).Select(fault => fault.Text).Distinct().Concat(Buttons())) yield return line;
         if (stage.Service<WidgetInput>().Focus.Widget is { } focus) yield return "the keys speak to " + focus.Object.Name;
         foreach (var sound in stage.Service<Sound>().RequestedSounds.Distinct()) yield return "heard " + sound;
+        foreach (var sound in stage.Service<Sound>().Loops.Distinct()) yield return $"heard {sound} in a loop";
     }
 
     /// <summary>What was drawn before the front window. It is left out, because other exhibits show it.</summary>
