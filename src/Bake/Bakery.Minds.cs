@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Krelo.Ai;
 using Krelo.Combat;
 
@@ -11,6 +12,8 @@ sealed partial class Bakery
     {
         var minds = AIScriptReader.ReadAll(Path.Combine(content, AIScripts.Folder));
         string FileOf(string name) => $"content/{AIScripts.Folder}/{name}";
+        CheckBranches(Directory.EnumerateFiles(Path.Combine(content, AIScripts.Folder), "*.txt").Order(StringComparer.Ordinal)
+            .Select(file => (FileOf(Path.GetFileName(file)), File.ReadAllText(file))));
         foreach (var (file, line, text) in minds.Faults) Problems.Add(new(FileOf(file), line, text));
         foreach (var hero in data.heroCollection._listHero)
         {
@@ -19,4 +22,28 @@ sealed partial class Bakery
                 if (minds.Find(mind) == null) Problems.Add(new(FileOf(mind + ".txt"), 0, $"this AI script is missing; {hero._name} needs it"));
         }
     }
+
+    /// <summary>Reports the only place where a condition leads to a state if it is false, while it leads there if it is true everywhere else, and the other way
+    /// round: the branches are probably swapped.</summary>
+    internal void CheckBranches(IEnumerable<(string File, string Text)> files)
+    {
+        var branches = (from file in files
+                        from line in file.Text.Split('\n').Index()
+                        let match = Condition().Match(line.Item.Split('#')[0].TrimEnd())
+                        where match.Success
+                        let condition = match.Groups[1].Value + (line.Item.Contains(" axis Vertical") ? " axis Vertical" : "")
+                        from branch in new[] { (State: match.Groups[2].Value, IsTrue: true), (State: match.Groups[3].Value, IsTrue: false) }
+                        where branch.State != ""
+                        select (file.File, Line: line.Index + 1, Condition: condition, branch.State, branch.IsTrue)).ToList();
+        foreach (var places in branches.GroupBy(branch => (branch.Condition, branch.State)))
+            if (places.CountBy(place => place.IsTrue).OrderBy(side => side.Value).ToArray() is [{ Value: 1 } odd, { Value: > 1 }])
+            {
+                var (file, line, condition, state, isTrue) = places.First(place => place.IsTrue == odd.Key);
+                Problems.Add(new(file, line, $"\"{state}\" follows if {condition} is {(isTrue ? "true" : "false")}; "
+                    + $"in all other places, if it is {(isTrue ? "false" : "true")}. Are the branches swapped?"));
+            }
+    }
+
+    [GeneratedRegex(@"^\s+if (?:enemy )?(\w+).*? then (.*?)(?: else (.*))?$")]
+    private static partial Regex Condition();
 }

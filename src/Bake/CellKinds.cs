@@ -21,7 +21,7 @@ sealed class CellKinds
     readonly HashSet<int> properties, enemies;
     readonly ContentNames contentNames;
 
-    const int Maps = 6;
+    const int Maps = 6, FiveMinutes = 300, WidestRange = 4;
 
     public CellKinds(Tables tables, ContentNames contentNames)
     {
@@ -52,6 +52,11 @@ sealed class CellKinds
             ["count"] = cell => int.TryParse(cell, out int number) && number >= 0 ? null : $"\"{cell}\" should be a whole number, 0 or more",
             ["period"] = cell => int.TryParse(cell, out int number)
                 && number >= 1 ? null : $"\"{cell}\" should be a whole number, 1 or more: an interval in seconds",
+            ["seconds"] = cell => int.TryParse(cell, out int number) && number >= 0 && number % FiveMinutes == 0 ? null
+                : $"\"{cell}\" should be a multiple of {FiveMinutes}: a time in seconds",
+            ["between"] = cell => cell.Split('~') is [var least, var most] && float.TryParse(least, out float low) && float.TryParse(most, out float high)
+                && high >= low && high <= WidestRange * low ? null
+                : $"\"{cell}\" should be a lower and an upper limit, like 400~800, and the upper one at most {WidestRange} times the lower one",
             ["number"] = cell => float.TryParse(cell, out _) ? null : $"\"{cell}\" should be a number",
             ["share"] = cell => float.TryParse(cell, out float number) && number is >= 0 and <= 1 ? null : $"\"{cell}\" should be a share from 0 to 1",
             ["yesno"] = cell => bool.TryParse(cell, out _) ? null : $"\"{cell}\" should be True or False",
@@ -83,7 +88,8 @@ sealed class CellKinds
             ["item"] = cell => ItemTextProblem(() => new Item(cell)),
             ["range"] = cell => ItemTextProblem(() => new ItemRange(cell)),
             ["growth"] = cell => ItemTextProblem(() => new ItemValueGrowup(cell)),
-            ["videorange"] = cell => cell.Split(':').Length == 4 ? null : $"\"{cell}\" should be kind:id:least~more:most~more",
+            ["videorange"] = cell => cell.Split(':') is not [_, _, var least, var most] ? $"\"{cell}\" should be kind:id:least~more:most~more"
+                : Check("between", $"{least.Split('~')[0]}~{most.Split('~')[0]}"),
         };
         foreach (var type in Enumerations)
             kinds[type.Name] = cell =>

@@ -20,7 +20,7 @@ static class Columns
         accessories/keys                  id:new spriteName:picture name:text localizeName:key localize:key
         accessories/chest_items           id:new name:key sprite_name:picture localize:key
         accessories/chest_item#_rates     reward:range rate:count
-        accessories/crates                id:place name:key localize:key freeTime:count freePerDay:whole priceSingle:item? priceMulti:item? moneyPrice:number requiredMember:count idStoreAndroid:any idStoreIOS:any
+        accessories/crates                id:place name:key localize:key freeTime:seconds freePerDay:whole priceSingle:item? priceMulti:item? moneyPrice:number requiredMember:count idStoreAndroid:any idStoreIOS:any
         accessories/crate#_rates          type:word id:count singleRate:count multiRate:count minNumberMaterial:count maxNumberMaterial:count
         accessories/fragments             id:new name:text idAccessory:charm fragmentNeed:count sprite_name:picture fragmentSellPrice:count
         accessories/rarity_fragments      idRarity:place fragmentName:text fragmentNeed:count spriteName:picture fragmentSellPrice:count
@@ -52,7 +52,7 @@ static class Columns
         events/exchange_#                 id:new maxClaim:count reward_*:item~? price_*:item~?
         events/level_challenge_#          id:new levelRequired:rising reward_*:item~? overideSkin:item?
         events/lucky_wheel                id:whole rate:count lucky:count isSpecial:yesno group_*:growth
-        events/lucky_wheel_settings       refreshPrice:count normalCoinPrice:count freeRefreshMax:count coinMultiCost:count timeRefreshFree:count
+        events/lucky_wheel_settings       refreshPrice:count normalCoinPrice:count freeRefreshMax:count coinMultiCost:count timeRefreshFree:seconds
         events/wheel_free_turns           id:place type:TypePremiumUser freeTurn:count+
         events/wheel_roll_prizes          roll:rising prize:item~
         events/pumpkin_shop               Id:place MaxBuyTimes:count reward:item price:item PumkinPrice:count
@@ -64,8 +64,8 @@ static class Columns
         events/christmas_quests           id:place type:QuestType required:count rewardRange_*:range~?
         gifts/start                       gold:count soul:count skip:count stamina:count betUnlockLevel:count rateDropSoulSurvival:share
         gifts/daily                       day:rising isSpecial:yesno item:item
-        gifts/online                      id:place timeRequired:count+ reward_0:item
-        gifts/new_player                  idAccess:charm spriteName:picture reward_*:item~? timeRequired:number+
+        gifts/online                      id:place timeRequired:seconds+ reward_0:item
+        gifts/new_player                  idAccess:charm spriteName:picture reward_*:item~? timeRequired:seconds+
         gifts/retention                   id:place conditions:any reward_*:item~?
         gifts/social                      like_reward:item? invite_reward:item? join_group_reward:item? share_reward:item? share_max_turn_per_day:count? invite_max_resource:count? invite_max_turn_per_day:count?
         gifts/social_groups               countryCode:text fbGroupId:text fbGroupLink:text
@@ -84,14 +84,14 @@ static class Columns
         modes/survival_entry              staminaCost:count freeTicket:count soulRatioTicket:count
         modes/survival_prize              minTime:count stepTime:count maxTime:count minPrize:number~ stepPrize:number~ maxPrize:number~
         modes/survival_difficulties       difficult:TypeLevelMap timeChange:rising
-        modes/survival_video              prize:any value:number~ valueIncrease:number~ timeIncrease:count rate:share
+        modes/survival_video              prize:any value:between valueIncrease:between timeIncrease:count rate:share
         modes/trick_entry                 stamina:count freeTurn:count priceSoulPerRound:count reQuireLevel:count rateDropSoul:share
         modes/trick_growth                id:enemy atk:count def:count hp:count
         modes/trick_maps                  round:place rate:count~
         modes/trick_potions               rateDropPotion:share rateAttack:share rateArmor:share rateHP:share rateSpeed:share ratePoison:share
         modes/trick_difficulty_wheel      difficult:difficulty colorDifficult:colour bonus:difficulty colorBonus:colour
         modes/trick_lucky_wheel           rate:count type:word value:text
-        modes/trick_video                 prize:any value:number~ valueIncrease:number~ rate:share
+        modes/trick_video                 prize:any value:between valueIncrease:between rate:share
         pvp/rules                         valueLostHpFirst:share timeStepLostHp:count valueLostHpStep:share
         pvp/elo                           eloWin:count eloLose:count eloQuit:count eloFindNext:count findNext3rd:count stepFindNext:count winStreakSecondPrize:count
         pvp/bets                          goldMax:count soulMax:count goldDefault:count soulDefault:count stepGold:count stepSoul:count stepElo:count
@@ -116,11 +116,11 @@ static class Columns
         shop/grow_up                      id:new level:rising item:item+ price:number? android_id:any ios_id:any
         shop/grow_up_skip                 id:new level:rising item:item+ price:number? android_id:any ios_id:any
         shop/packages                     id:place name:textkey isSoul:yesno price:number idStoreAndroid:text idStoreIos:text reward_*:item~?
-        shop/limited_offers               id:new idPack:count item:item originalPrice:number price:number duration:count idStoreAndroid:text idStoreIos:text timeNextBuy:count timeNextNotBuy:count idPackNextNotBuy:whole idPackNextBuy:whole earlier:item~?
+        shop/limited_offers               id:new idPack:count item:item originalPrice:number price:number duration:seconds idStoreAndroid:text idStoreIos:text timeNextBuy:seconds timeNextNotBuy:seconds idPackNextNotBuy:whole idPackNextBuy:whole earlier:item~?
         shop/accumulated_spending         slot:rising pu:count+ idStoreAndroid:text idStoreIos:text keyRewarded:new reward_*:item~?
         shop/premium_tiers                id:place slotInventory:count+ extraRestock:count+ freeRestock:count+ dailyItem:item~? multiplierLootMaterials:count multiplierEXP:count multiplierGold:count multiplierDailyReward:count losePvpBetReduce:share+ autoMode:yesno claimGiftWithoutVideo:yesno moneyRequired:number+ multiplierBetValue:count+ turnRaidBuy:count+ turnPrice:count turnSurvivalBuy:count+ turnSurvivalPrice:count multiRewardVideo:count dailyPackage:item~? dailyPackagePrice:item
         shop/premium_texts                id:place localize:key normal:yesno gold:yesno platinum:yesno diamond:yesno luxury:yesno supreme:yesno bigBoss:yesno
-        shop/main_videos                  autoTime:count? isSpecial:yesno? rewardRange_*:videorange? reward_*:item~?
+        shop/main_videos                  autoTime:seconds? isSpecial:yesno? rewardRange_*:videorange? reward_*:item~?
         skills/##_@                       levelUpgrade:count dame:number damePercent:number def:number defPercent:number hp:number hpPercent:number attackSpeed:number cooldown:number enum:number enumPercent:number activeRate:number duration:count ratioDivisionDamage:number targetAttack:count
         skills/skills                     id:new typeName:SkillTypeName type:SkillType spriteName:picture description:key? audio:any isFallAll:yesno isAnimChar:yesno isUseSpeed:yesno isUseGhost:yesno isAttackInAir:yesno ghostColor:colour? isUseObj:yesno objectId:count nameAnimChar:any nameAnimCharStart:any nameAnimCharLoop:any nameAnimCharEnd:any time:number speed:number
         skills/tree_hero#                 skillIndex:place typeName:SkillTypeName skillId:count name:text connectSkillIndex:count~? preConnectSkillIndex:count~?

@@ -13,7 +13,7 @@ sealed partial class OutlierCheck(Tables tables, List<Problem> problems)
     public const string Hint = " (if this is intended, add the column to OutlierCheck.cs)";
 
     /// <summary>Kinds of columns whose numbers are amounts, not ids.</summary>
-    static readonly string[] amounts = ["count", "number", "share", "whole", "period", "rising", "item", "range", "growth", "videorange", "any"];
+    static readonly string[] amounts = ["count", "number", "share", "whole", "period", "rising", "seconds", "between", "item", "range", "growth", "videorange", "any"];
 
     /// <summary>Kinds of columns whose cells often begin or end alike.</summary>
     static readonly string[] texts = ["key", "picture", "music", "text", "item"];
@@ -38,6 +38,7 @@ sealed partial class OutlierCheck(Tables tables, List<Problem> problems)
         var sheets = tables.All.Where(table => !table.IsGenerated && Columns.Of(table.Name) is (true, _))
             .Select(table => new Sheet(table, [.. table.Rows(true)])).ToList();
         foreach (var sheet in sheets) Check(sheet);
+        CheckRewards(sheets);
         foreach (var family in sheets.GroupBy(sheet => Digits().Replace(sheet.Table.Name, "#"))) CheckFamily([.. family]);
     }
 
@@ -66,12 +67,34 @@ sealed partial class OutlierCheck(Tables tables, List<Problem> problems)
             foreach (int key in columns.Where(key => key != column).Prepend(-1)) CheckGroups(sheet, column, key);
     }
 
+    /// <summary>Reports free rewards that are much larger than all others of the same thing in any table.</summary>
+    void CheckRewards(List<Sheet> sheets)
+    {
+        const double factor = 3;
+        var rewards = from sheet in sheets.Where(sheet => FreeRewards().IsMatch(sheet.Table.Name))
+                      from column in Enumerable.Range(0, sheet.Header.Length)
+                      where RewardColumn().IsMatch(sheet.Header[column])
+                      from row in Enumerable.Range(0, sheet.Rows.Length)
+                      from part in sheet.Rows[row].Cells[column].Split('~')
+                      let pieces = part.Split(':')
+                      where pieces.Length > 2 && pieces[0] != "Skin" && int.TryParse(pieces[2], out _)
+                      group (sheet, row, column, Amount: int.Parse(pieces[2])) by pieces[0] == "Resources" ? $"{(TypeResourcesValue)Currency(pieces[1])}" : pieces[0];
+        foreach (var thing in rewards.Select(thing => (thing.Key, All: thing.OrderByDescending(reward => reward.Amount).ToArray())))
+            if (thing.All.Length > Group && thing.All[0] is var (sheet, row, column, amount)
+                && thing.All[1].Amount is var next && amount > factor * next)
+                Add(sheet, row, column, $"it gives {amount} of {thing.Key}; no other reward gives more than {next}");
+
+        static int Currency(string text) => int.TryParse(text, out int id) ? id : (int)Enum.Parse<TypeResourcesValue>(text);
+    }
+
     /// <summary>Reports a number that is far from its neighbours, or the only one that breaks the order, while the others rise or fall smoothly.</summary>
     void CheckSeries(Sheet sheet, int column, Amount[] series)
     {
         if (series.Length < Series) return;
         var values = series.Select(amount => amount.Value).ToArray();
-        int odd = values.Min() <= 0 ? -1 : FarOut([.. values.Select(value => Math.Log(value))]);
+        int zeros = values.TakeWhile(value => value == 0).Count();
+        int odd = values.Length - zeros < Series || values[zeros..].Min() <= 0 ? -1 : FarOut([.. values[zeros..].Select(value => Math.Log(value))]);
+        if (odd >= 0) odd += zeros;
         if (odd < 0 && series.Length >= Order && !IsOrdered(values, false))
             odd = Array.FindIndex(values, value => IsOrdered([.. Without(values, Array.IndexOf(values, value))], true));
         if (odd < 0) return;
@@ -219,6 +242,10 @@ sealed partial class OutlierCheck(Tables tables, List<Problem> problems)
 
     static IEnumerable<T> Without<T>(IEnumerable<T> all, int index) => all.Where((_, i) => i != index);
 
+    [GeneratedRegex("^(gifts|events|quests|accessories/chest_item)")]
+    private static partial Regex FreeRewards();
+    [GeneratedRegex("^(reward|group|prize|item)")]
+    private static partial Regex RewardColumn();
     [GeneratedRegex(@"\d+")]
     private static partial Regex Digits();
     [GeneratedRegex(@"\W+")]

@@ -12,6 +12,15 @@ sealed partial class Rules
             : $"priceMulti is {ten}; ten chests should cost a little less than ten times {one}");
         CheckEach(data.accessoriesData._dataResetMarket, "accessories/black_market_resets", row => ResetProblem(data, row));
         Survival(data.survivalPrize);
+        var social = data.generalGameData.facebookData;
+        Expect(social.maxRewardInOneInvite == social.inviteReward.reward?.value * social.inviteMaxTurnPerDay, "gifts/social",
+            $"invite_max_resource is {social.maxRewardInOneInvite}, but {social.inviteMaxTurnPerDay} invitations bring {social.inviteReward.reward?.value} each");
+        var duels = data.managerPvpData;
+        Expect(duels.goldDefault <= duels.goldMax / 10 && duels.soulDefault <= duels.soulMax / 10, "pvp/bets",
+            "goldDefault and soulDefault, the proposed bets, must be a tenth of the maximum or less");
+        foreach (var potion in data.listDataPotionInGame.Where(potion => potion.duration > 0))
+            Expect(data.listDataPotionInGame.TrueForAll(other => potion.duration <= 3 * other.duration || other.duration == 0), "stages/potions",
+                $"the potion {potion.Kind} lasts {potion.duration} seconds, more than three times as long as another one");
         Scores(data);
     }
 

@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Krelo.Bake;
 using Krelo.Engine;
 using Krelo.Modes;
@@ -37,6 +38,9 @@ public class BakeTests
     [InlineData("modes/trick_difficulty_wheel", "\nhell,", "\nHell,", 10, "difficult: \"Hell\" should be normal, hard, extreme, nightmare or hell")]
     [InlineData("modes/survival_enemies", "\n0,2,4,", "\n0,2,0,", 3,
         "spawnFrequency: \"0\" should be a whole number, 1 or more: an interval in seconds")]
+    [InlineData("accessories/crates", "14400", "1440", 5, "freeTime: \"1440\" should be a multiple of 300: a time in seconds")]
+    [InlineData("modes/survival_video", "400~800", "400~8000", 2,
+        "value: \"400~8000\" should be a lower and an upper limit, like 400~800, and the upper one at most 4 times the lower one")]
     // rows that contradict each other
     [InlineData("accessories/recipes", "\n5,5,", "\n5,6,", 8, "a recipe must have the id of its charm, 6, not 5")]
     [InlineData("accessories/properties", "~10:0.004", "", 3, "10 levels in place of 11")]
@@ -67,6 +71,9 @@ public class BakeTests
     [InlineData("accessories/crates", "Gold:5400", "Gold:540", 6, "priceMulti is 540; ten chests should cost a little less than ten times 600")]
     [InlineData("accessories/black_market_resets", "Soul:18~", "Soul:180~", 5, "after a price of 180 the next one is 36")]
     [InlineData("modes/survival_prize", "6000~20", "600~20", 0, "maxPrize is 600 gold, but the steps until then lead to 4790; it should be a little higher")]
+    [InlineData("gifts/social", "50,10", "5,10", 0, "invite_max_resource is 5, but 10 invitations bring 5 each")]
+    [InlineData("pvp/bets", "1000,2", "1000,20", 0, "goldDefault and soulDefault, the proposed bets, must be a tenth of the maximum or less")]
+    [InlineData("stages/potions", "1,8,", "1,80,", 0, "the potion Speed lasts 80 seconds, more than three times as long as another one")]
     [InlineData("events/level_challenge_2", "Skin:2:6", "Skin:1:6", 9, "the costume Skin:1:6 isn't for hero 2")]
     [InlineData("enemies/names_and_scores", "Guard,30", "Guard,300", 8, "Spare Guard: for its experience the score should be about 33, not 300")]
     public void Mistakes_in_tables_are_reported_with_file_and_line(string table, string right, string wrong, int line, string message)
@@ -88,11 +95,12 @@ public class BakeTests
     [InlineData("heroes/skins", "skin_2_3,skin_2_3,skin_2_3", "skin_2_3,skin_2_4,skin_2_3", 33,
         "androidIdStore: skin_2_3 should contain the iosIdStore, skin_2_4, as in all other rows")]
     [InlineData("events/pumpkin_shop", "EventCoin:300", "Soul:300", 6, "price: Resources:Soul:300 doesn't begin with Resources:EventCoin:, as all other rows do")]
+    [InlineData("events/lucky_wheel", "Cards:0:1,", "Cards:0:10,", 8, "group_1: it gives 10 of Cards; no other reward gives more than 1")]
     public void Cells_that_differ_from_all_others_are_reported(string table, string right, string wrong, int line, string message)
     {
         var (all, family) = (Real.Value.Tables, new Tables());
         foreach (var sister in all.All.Where(sister => sister.Name.TrimEnd("0123456789".ToCharArray()) == table.TrimEnd("0123456789".ToCharArray())))
-            family.Put(sister.Name, sister.Name == table ? sister.Text.Replace(right, wrong) : sister.Text);
+            family.Put(sister.Name, sister.Name == table ? new Regex(Regex.Escape(right)).Replace(sister.Text, wrong, 1) : sister.Text);
         var problems = new List<Problem>();
         new OutlierCheck(family, problems).Check();
         Assert.Equal(new(table + ".csv", line, message + OutlierCheck.Hint), Assert.Single(problems));
@@ -132,6 +140,21 @@ public class BakeTests
         bakery.CheckRanges(3, [("kinds.txt", kinds), ("map1.txt", "0 Goat:\n    attack 0..2\n    lob 45\n".Replace(right, wrong))]);
         Assert.Equal(problems, bakery.Problems.Select(problem => problem.Message));
         Assert.All(bakery.Problems, problem => Assert.Equal(("map1.txt", right[0] == 'a' ? 2 : 3), (problem.File, problem.Line)));
+    }
+
+    [Theory]
+    [InlineData("if IsReady then strike else wait")]
+    [InlineData("if IsReady then wait else strike", "\"strike\" follows if IsReady is false; in all other places, if it is true. Are the branches swapped?",
+        "\"wait\" follows if IsReady is true; in all other places, if it is false. Are the branches swapped?")]
+    [InlineData("if IsReady then leave else wait")]
+    [InlineData("if IsNear then wait else strike")]
+    public void Swapped_branches_of_AI_scripts_are_reported(string line, params string[] problems)
+    {
+        var bakery = new Bakery(Real.Value.Tables, Real.Value.Pantry);
+        const string usual = "start\n    if IsReady then strike else wait\n";
+        bakery.CheckBranches([("a.txt", usual), ("b.txt", usual), ("c.txt", $"start\n    {line}    # a comment")]);
+        Assert.Equal(problems, bakery.Problems.Select(problem => problem.Message));
+        Assert.All(bakery.Problems, problem => Assert.Equal(("c.txt", 2), (problem.File, problem.Line)));
     }
 
     [Fact]
