@@ -196,6 +196,25 @@ public sealed class WidgetsKeysTests : WidgetTestBase
         Assert.Equal(["go"], pressed.Distinct());
     }
 
+    /// <summary>The game makes a sound when keys move the focus.</summary>
+    [Fact]
+    public void Only_keys_report_that_the_focus_has_moved()
+    {
+        int moves = 0;
+        var buttons = Enumerable.Range(0, 3).Select(i => root.Put<Button>("button" + i, new(i * 200, 0, 100, 100))).ToArray();
+        var focus = stage.Service<WidgetInput>().Focus;
+        focus.Moved += () => moves++;
+        Frames();
+        focus.Set(buttons[0]);
+        Tap(Key.Right, Key.Right);
+        Assert.Same(buttons[1], focus.Widget);             // the first key only shows where the focus is
+        Assert.Equal(1, moves);
+        buttons[1].Object.Hide();
+        Frames(60);
+        Assert.Same(buttons[0], focus.Widget);
+        Assert.Equal(1, moves);
+    }
+
     [Fact]
     public void Opening_an_open_window_again_keeps_the_focus()
     {

@@ -10,7 +10,8 @@ namespace Krelo.Gallery.Tests;
 public partial class MotionTests
 {
     const string legend = """
-        A place is a land, an effect or a figure. Lengths are in px of a 720 px high screen, y down; 60 updates are a second.
+        A place is a land, an effect or a figure. Lengths are in px of a 720 px high screen, y down; 60 updates are a second. During a clip, "hat 12,60/-3,-30"
+        moves 12 px across and 60 px up or down, and is on average 3 px to the left and 30 px above its first place.
         To look at it: dotnet run -c Release --project tests/Gallery -- lands/the-spill, effects/quake or clip/hero0/dash, with --out picture.png
         """;
 
@@ -284,7 +285,7 @@ public partial class MotionTests
     /// <summary>Describes the duration of each clip, the size of the figure at its beginning, and how far each drawing moves.</summary>
     static List<string> WatchFigure(string name)
     {
-        const int frames = 9, steps = 4;
+        const int frames = 12, steps = 3;
         using var stage = new Stage(new() { Seed = 7 });
         stage.Service<Screen>().Resize((int)Screen.MaxWidth, (int)Screen.MaxHeight);
         var (kind, recorder, lines) = (stage.Service<Figures>().Find(name)!, new MotionRecorder(stage), new List<string>());
@@ -306,7 +307,7 @@ public partial class MotionTests
             }
             lines.Add($"{clip.Name} {(clip.Loop ? "loops" : "lasts")} @ {Round(clip.Length * 60)} updates, {size}");
             lines.Add($"{clip.Name} moves @ " + string.Join(", ", shapes.GroupBy(shape => ShortName(shape.Name)).OrderBy(part => part.Key, StringComparer.Ordinal)
-                .Select(part => $"{part.Key} {Round(Range(part.Select(shape => shape.Centre.X)), Range(part.Select(shape => shape.Centre.Y)))}")));
+                .Select(part => $"{part.Key} {DescribePath([.. part.Select(shape => shape.Centre)])}")));
             if (hits.Count > 0)
                 lines.Add($"{clip.Name} hits @ from {100 * hits[0].Step / (frames * steps)} % to {100 * hits[^1].Step / (frames * steps)} %, "
                     + $"from {Round(hits.Min(hit => hit.Bounds.X) - thing.X, hits.Min(hit => hit.Bounds.Y) - thing.Y)} "
@@ -316,7 +317,11 @@ public partial class MotionTests
         if (kind.Rig.Link is { } link) lines.Add(DescribeAttached(name, link.To));
         return lines;
 
-        static float Range(IEnumerable<float> values) => values.Max() - values.Min();
+        static string DescribePath(List<Vector2> places)
+        {
+            var (range, mean) = (places.Aggregate(Vector2.Max) - places.Aggregate(Vector2.Min), places.Aggregate(Vector2.Add) / places.Count - places[0]);
+            return $"{Round(range.X, range.Y)}/{Round(mean.X, mean.Y)}";
+        }
     }
 
     /// <summary>Describes how a figure is drawn that is attached to another one, as a rider to a horse.</summary>
