@@ -83,6 +83,9 @@ static class LootPlan
         .. Enumerable.Range(0, Curve.Maps).Select(map => ($"Materials:{MaterialsOf(map)[3]}:5", 5 + 4 * map)),
     ];
 
+    /// <summary>Weights of an offer's first, second and third copy.</summary>
+    const string UsualWeights = "40:10:0", FragmentWeights = "6:0:0", RetiredWeights = "0:0:0";
+
     /// <summary>Offers that are too cheap and no longer drawn. Saved games refer to offers by row number, so their rows stay, and their successors follow at
     /// the end.</summary>
     static readonly string[] retiredOffers = ["Resources:Skip:30", "Resources:Skip:5"];
@@ -106,8 +109,9 @@ static class LootPlan
                 yield return new($"accessories/drops_recipes_{name}", columns, Droppers.Select(id => RecipeRow(id, difficulty)));
             }
             yield return new("accessories/black_market", "id reward price money_price rate idStoreAndroid idStoreIOS",
-                Offers.Select(offer => (offer, retiredOffers.Contains(offer.Item) ? "0:0:0" : "40:10:0")).Concat(FragmentOffers.Select(offer => (offer, "6:0:0")))
-                    .Concat(Later.Select(offer => (offer, "40:10:0"))).Select((row, i) =>
+                Offers.Select(offer => (offer, retiredOffers.Contains(offer.Item) ? RetiredWeights : UsualWeights))
+                    .Concat(FragmentOffers.Select(offer => (offer, FragmentWeights)))
+                    .Concat(Later.Select(offer => (offer, UsualWeights))).Select((row, i) =>
                     new object[] { i, row.Item1.Item, $"Resources:Soul:{row.Item1.Soul}", 0, row.Item2, "", "" }));
         }
     }

@@ -16,7 +16,7 @@ sealed class BareWindow : Game
         window.Run();
     }
 
-    protected override void Draw(GameTime time) => GraphicsDevice.Clear(Color.Black);
+    protected override void Draw(GameTime gameTime) => GraphicsDevice.Clear(Color.Black);
 
     protected override void EndDraw()
     {

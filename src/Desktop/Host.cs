@@ -105,23 +105,23 @@ public sealed class Host : Game
         Activated += (_, _) => stage.Post(stage.Service<Engine.Screen>().RaiseFocusRegained);
     }
 
-    protected override void Update(GameTime time)
+    protected override void Update(GameTime gameTime)
     {
         if (stage.IsQuitting)
         {
             Exit();
             return;
         }
-        if (hasUpdated) stage.Advance(time.ElapsedGameTime.TotalSeconds);
+        if (hasUpdated) stage.Advance(gameTime.ElapsedGameTime.TotalSeconds);
         hasUpdated = true;                                      // Prepare has made the first update: render it at once
         CheckMinimised();
         if (isMinimised) SuppressDraw();
         windowState?.ApplyChanges(stage.Service<Engine.Screen>());
         var focus = stage.Service<WidgetInput>().Focus;
-        method?.FollowFocus(focus.AwaitsText, focus.Caret);
+        method?.FollowFocus(focus.AcceptsTyping, focus.Caret);
         IsMouseVisible = stage.Service<Input>().IsPointerVisible;
         ApplyFrameRate(stage.Service<Engine.Screen>().FrameRate);
-        if (!IsFixedTimeStep && !options.Hidden) LimitFrameRate(time.ElapsedGameTime.TotalSeconds);
+        if (!IsFixedTimeStep && !options.Hidden) LimitFrameRate(gameTime.ElapsedGameTime.TotalSeconds);
     }
 
     bool HandleKey(Key key, bool alt)
@@ -165,9 +165,9 @@ public sealed class Host : Game
         (countedFrames, countedSeconds) = (0, 0);
     }
 
-    protected override void Draw(GameTime time)
+    protected override void Draw(GameTime gameTime)
     {
-        if (!options.Hidden) stage.Service<Engine.Screen>().Follow(BufferWidth, BufferHeight, time.TotalGameTime.TotalSeconds);
+        if (!options.Hidden) stage.Service<Engine.Screen>().Follow(BufferWidth, BufferHeight, gameTime.TotalGameTime.TotalSeconds);
         if (!hasDrawn && !options.Hidden) PresentEmptyFrame();
         hasDrawn = true;
         Renderer.Of(stage).Draw(painter!);

@@ -56,7 +56,7 @@ sealed class RequestHandler
         new ReportLog(settings.Folder).AddRoutes(routes);
         store.InTransaction(() =>
         {
-            if (!settings.IsSinglePlayer) store.SyncOwners();
+            if (!settings.IsSinglePlayer) store.MergeAccountKeyFile();
             return 0;
         });
         console.Reloaded += AddGameRoutes;
@@ -237,7 +237,7 @@ sealed class RequestHandler
         cleanedUp = now;
         store.DeleteOld(clock.WeekOf(now).Number, clock.SeasonOf(now).Number);
         if (settings.IsSinglePlayer) return;
-        store.CompactOwners();
+        store.RewriteAccountKeyFile();
         console.ReportNewLeaders(now);
     }
 

@@ -100,7 +100,7 @@ public sealed class ErrorGuardTests : IDisposable
 
     sealed class FullDisk : StringWriter
     {
-        public override void WriteLine(string? text) => throw new IOException("No space left on device");
+        public override void WriteLine(string? value) => throw new IOException("No space left on device");
     }
 
     [Fact]

@@ -89,14 +89,14 @@ sealed class DrawingList : IDrawRecorder
         return page;
     }
 
-    public void Record(Page page, ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Colour tint, float soaked, Colour soakedIn)
+    public void Record(Page page, ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Colour tint, float fillAmount, Colour fill)
     {
         if (now == null) return;
         var (low, high) = (uv[0], uv[0]);
         foreach (var one in uv) (low, high) = (Vector2.Min(low, one), Vector2.Max(high, one));
         (low, high) = (low * 1024 - new Vector2(Page.Reserved), high * 1024 - new Vector2(Page.Reserved));
         var thing = high.X >= 0 && pageContents.TryGetValue(page, out var found) ? found : null;
-        Write(thing, at, low, high, tint, soaked, soakedIn);
+        Write(thing, at, low, high, tint, fillAmount, fill);
     }
 
     void Write(PageContent? thing, ReadOnlySpan<Vector2> at, Vector2 low, Vector2 high, Colour tint, float soaked, Colour soakedIn)

@@ -120,7 +120,7 @@ sealed partial class ScreenSummary : IDrawRecorder
         return page;
     }
 
-    public void Record(Page page, ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Colour tint, float soaked, Colour soakedIn)
+    public void Record(Page page, ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Colour tint, float fillAmount, Colour fill)
     {
         if (now is null or SpeechBubble || tint.A < 128) return;
         if (uv[0].X * page.Width < Page.Reserved) paintedSprites.Add(now, PaintedSprites.NameOf(tint));

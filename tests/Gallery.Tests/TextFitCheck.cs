@@ -66,5 +66,5 @@ sealed class TextFitCheck : IDrawRecorder
     public void BeginComponent(VisibleComponent to) => now = to;
     public void Forget() => faults.Clear();
     public Page PageOf(Sprite sprite) => page;
-    public void Record(Page page, ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Colour tint, float soaked, Colour soakedIn) { }
+    public void Record(Page page, ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Colour tint, float fillAmount, Colour fill) { }
 }

@@ -86,7 +86,7 @@ public sealed class Renderer
         painter.Begin(screen, Background);
         if (Camera is { IsDestroyed: false } camera)
         {
-            var view = VisibleComponent.WorldArt;
+            var view = VisibleComponent.PixelsToWorld;
             var look = camera.View(camera.InterpolatedPosition(stage.Clock.Interpolation));
             Sort();
             bool land = painter.SeparatesRotated = true;

@@ -65,7 +65,7 @@ public sealed class Screenshot
             canvas.Save();
             canvas.Translate(x, y);
             canvas.RotateDegrees(turn);
-            new Cutout("tape", 0).Flat(((Colour)"#f0d890").Fade(0.85f), Brush.Sheet(0, 0, 62, 22, radius: 2, bend: 1)).Draw(canvas);
+            new Cutout("tape", 0).FillOnly(((Colour)"#f0d890").Fade(0.85f), Brush.Sheet(0, 0, 62, 22, radius: 2, bend: 1)).Draw(canvas);
             canvas.Restore();
         }
     }

@@ -15,7 +15,7 @@ public abstract class VisibleComponent : Component
     /// units.</summary>
     public abstract void Draw(Painter painter, in Matrix3x2 place);
 
-    internal static readonly Matrix3x2 WorldArt = Matrix3x2.CreateScale(1 / Camera.PixelsPerUnit, -1 / Camera.PixelsPerUnit);
+    internal static readonly Matrix3x2 PixelsToWorld = Matrix3x2.CreateScale(1 / Camera.PixelsPerUnit, -1 / Camera.PixelsPerUnit);
 
     protected internal override void OnEnable() => Renderer.Of(Stage).Add(this);
     protected internal override void OnDisable() => Renderer.Of(Stage).Remove(this);

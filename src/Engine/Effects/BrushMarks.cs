@@ -51,16 +51,16 @@ sealed class BrushMarks
     }
 
     static SKPath Line(float x0, float y0, float x1, float y1) =>
-        Brush.Smooth([(new(x0, y0), false), (new((x0 + x1) / 2, (y0 + y1) / 2 + 1), false), (new(x1, y1), false)], false);
+        Brush.Smooth([BrushPoint.Curve(x0, y0), BrushPoint.Curve((x0 + x1) / 2, (y0 + y1) / 2 + 1), BrushPoint.Curve(x1, y1)], false);
 
     static SKPath Star(float radius, int seed)
     {
         var random = new Random(seed);
-        var points = new (SKPoint, bool)[16];
+        var points = new BrushPoint[16];
         for (int i = 0; i < points.Length; i++)
         {
             float way = i * MathF.Tau / points.Length, far = i % 2 == 0 ? radius * (0.75f + random.NextSingle() * 0.55f) : radius * 0.3f;
-            points[i] = (new(MathF.Cos(way) * far, MathF.Sin(way) * far), true);
+            points[i] = BrushPoint.Corner(MathF.Cos(way) * far, MathF.Sin(way) * far);
         }
         return Brush.Smooth(points, true);
     }
@@ -70,12 +70,13 @@ sealed class BrushMarks
     {
         var random = new Random(seed);
         const int lobes = 6;
-        var points = new (SKPoint, bool)[lobes * 3];
+        var points = new BrushPoint[lobes * 3];
         for (int i = 0; i < lobes; i++)
         {
             float way = (i + 0.3f * random.NextSingle()) * MathF.Tau / lobes - 0.4f, far = radius * (0.96f + 0.26f * random.NextSingle());
             SKPoint At(float turn, float length) => new(MathF.Cos(way + turn) * length * 1.06f, MathF.Min(MathF.Sin(way + turn) * length, radius * 0.86f));
-            (points[i * 3], points[i * 3 + 1], points[i * 3 + 2]) = ((At(0, radius * 0.8f), true), (At(0.3f, far), false), (At(0.72f, far * 0.98f), false));
+            (points[i * 3], points[i * 3 + 1], points[i * 3 + 2]) =
+                (new(At(0, radius * 0.8f), IsCorner: true), new(At(0.3f, far), IsCorner: false), new(At(0.72f, far * 0.98f), IsCorner: false));
         }
         return Brush.Smooth(points, true);
     }
@@ -123,12 +124,12 @@ sealed class BrushMarks
         var lit = pigment == Pigment.Vermilion || pigment == Pigment.Madder ? Pigment.Gold : pigment.Lighten();
         void Solid(Colour colour, float out_, float width)
         {
-            var (above, below) = (new List<(SKPoint, bool)>(), new List<(SKPoint, bool)>());
+            var (above, below) = (new List<BrushPoint>(), new List<BrushPoint>());
             for (int i = 0; i <= 26; i++)
             {
                 float t = i / 26f, half = width / 2 * Press(t) + 0.1f;
-                above.Add((new(t * RibbonLength, RibbonEdge - out_ - half), i is 0 or 26));
-                below.Add((new(t * RibbonLength, RibbonEdge - out_ + half * 0.5f), i is 0 or 26));
+                above.Add(new(new(t * RibbonLength, RibbonEdge - out_ - half), i is 0 or 26));
+                below.Add(new(new(t * RibbonLength, RibbonEdge - out_ + half * 0.5f), i is 0 or 26));
             }
             below.Reverse();
             using var path = Brush.Smooth([.. above, .. below], true);

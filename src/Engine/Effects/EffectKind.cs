@@ -40,7 +40,7 @@ sealed class EffectKind
 
     sealed class BetweenConverter : JsonConverter<Between>
     {
-        public override Between Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
+        public override Between Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options)
         {
             if (reader.TokenType == JsonTokenType.Number) return new(reader.GetSingle(), reader.GetSingle());
             var pair = JsonSerializer.Deserialize<Vector2>(ref reader, options);
@@ -52,7 +52,7 @@ sealed class EffectKind
 
     sealed class PairConverter : JsonConverter<Vector2>
     {
-        public override Vector2 Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
+        public override Vector2 Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) =>
             JsonSerializer.Deserialize<float[]>(ref reader) is [var x, var y] ? new(x, y) : throw new JsonException("Two numbers are needed here.");
 
         public override void Write(Utf8JsonWriter writer, Vector2 value, JsonSerializerOptions options) => throw new NotSupportedException();

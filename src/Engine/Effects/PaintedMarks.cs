@@ -35,14 +35,14 @@ sealed class PaintedMarks
     static SKPath LightningShape(IReadOnlyList<SKPoint> line, float width)
     {
         int last = line.Count - 1;
-        var (left, right) = (new List<(SKPoint, bool)>(), new List<(SKPoint, bool)>());
+        var (left, right) = (new List<BrushPoint>(), new List<BrushPoint>());
         for (int i = 0; i <= last; i++)
         {
             var way = line[Math.Min(i + 1, last)] - line[Math.Max(i - 1, 0)];
             float long_ = MathF.Max(way.Length, 0.001f), t = i / (float)last,
                 half = width / 2 * (i == last ? 0 : 0.25f + 1.1f * MathF.Sin(MathF.PI * MathF.Pow(t, 0.8f) * 0.94f + 0.1f));
-            left.Add((new(line[i].X - way.Y / long_ * half, line[i].Y + way.X / long_ * half), true));
-            right.Add((new(line[i].X + way.Y / long_ * half, line[i].Y - way.X / long_ * half), true));
+            left.Add(BrushPoint.Corner(line[i].X - way.Y / long_ * half, line[i].Y + way.X / long_ * half));
+            right.Add(BrushPoint.Corner(line[i].X + way.Y / long_ * half, line[i].Y - way.X / long_ * half));
         }
         right.Reverse();
         return Brush.Smooth([.. left, .. right], true);
@@ -91,9 +91,11 @@ sealed class PaintedMarks
     static void Spike(SKCanvas canvas, Random random, Colour pigment)
     {
         float lean = random.Next(-10, 11), high = -112 + random.Next(0, 16);
-        using var body = Brush.Smooth([(new(-32, 3), true), (new(-21, -26), false), (new(lean - 9, high * 0.62f), false), (new(lean, high), true),
-            (new(lean + 7, high * 0.55f), false),
-            (new(15, high * 0.34f), true), (new(17, -20), false), (new(34, 3), true)], true);
+        using var body = Brush.Smooth(
+        [
+            BrushPoint.Corner(-32, 3), BrushPoint.Curve(-21, -26), BrushPoint.Curve(lean - 9, high * 0.62f), BrushPoint.Corner(lean, high),
+            BrushPoint.Curve(lean + 7, high * 0.55f), BrushPoint.Corner(15, high * 0.34f), BrushPoint.Curve(17, -20), BrushPoint.Corner(34, 3),
+        ], closed: true);
         using var ink = Brush.Ink(body, 7, 3, 0.45f);
         Fill(canvas, ink, Pigment.Ink);
         Fill(canvas, body, pigment);
@@ -129,6 +131,7 @@ sealed class PaintedMarks
         }
     }
 
+    /// <summary>Outlines as for <see cref="Brush.Shape"/>: "!" makes a corner.</summary>
     static readonly string[] flames =
     [
         "2,-46! 7,-24 20,-12! 19,2 26,14 20,34 4,44 -12,42 -24,30 -25,12 -17,-4! -13,6 -8,-8 -4,-24",

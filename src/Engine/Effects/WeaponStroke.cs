@@ -34,7 +34,7 @@ public sealed class WeaponStroke : VisibleComponent
         var smear = all[first..];
         if (smear.Length < 4) return;
 
-        var look = WorldArt * camera.View(camera.InterpolatedPosition(Stage.Clock.Interpolation));
+        var look = PixelsToWorld * camera.View(camera.InterpolatedPosition(Stage.Clock.Interpolation));
         Span<Ribbon.Point> path = stackalloc Ribbon.Point[36];
         float blade = 0, whole = 0, gone = 0;
         for (int i = 1; i < smear.Length; i++) whole += Vector2.Distance(smear[i - 1].Tip, smear[i].Tip);

@@ -283,7 +283,7 @@ public sealed partial class Figure
     /// <summary>Draws the afterimages in two tones of their colour, the oldest at the bottom.</summary>
     void DrawGhosts(Painter painter, in Matrix3x2 place)
     {
-        var here = inWindow ? Object.World : WorldArt * Place(Stage.Clock.Interpolation);
+        var here = inWindow ? Object.World : PixelsToWorld * Place(Stage.Clock.Interpolation);
         if (!Matrix3x2.Invert(here, out var back)) return;
         var view = back * place;                           // from the world or window to the screen
         var colour = AfterimageColour ?? kind!.Pigment;

@@ -131,7 +131,7 @@ public sealed partial class Figure : VisibleComponent
         return new(scale, 0, 0, scale, corner.X, corner.Y);
     }
 
-    Matrix3x2 CanvasToWorld => inWindow ? CanvasToObject(Shift) * Object.World : CanvasToObject(Shift) * WorldArt * Object.World;
+    Matrix3x2 CanvasToWorld => inWindow ? CanvasToObject(Shift) * Object.World : CanvasToObject(Shift) * PixelsToWorld * Object.World;
 
     /// <summary>The position of a named point, in the world or window. All figures have "ground", "centre", "top" and "tip", where projectiles start; others
     /// are the joints of their bones, or defined in their files.</summary>
@@ -286,7 +286,7 @@ public sealed partial class Figure : VisibleComponent
     {
         if (host is not { IsDestroyed: false, Kind: { } hostKind } || Kind?.Rig.Link is not { } link) return;
         var spot = Vector2.Transform(host.skeleton!.Place(hostKind.Rig.Find(link.Bone), link.At.At), host.CanvasToObject(host.Shift));
-        Object.Position = inWindow ? spot : Vector2.Transform(spot, WorldArt);
+        Object.Position = inWindow ? spot : Vector2.Transform(spot, PixelsToWorld);
         Object.IsFlipped = link.Flip;
     }
 }

@@ -6,6 +6,13 @@ namespace Krelo.Engine;
 /// <summary>How the pressure of a stroke changes along its way.</summary>
 public enum Taper { Pointed, StartsHeavy, EndsHeavy, Blunt }
 
+/// <summary>A point of a smooth outline, which bends sharply only at corners.</summary>
+public readonly record struct BrushPoint(SKPoint At, bool IsCorner)
+{
+    public static BrushPoint Corner(float x, float y) => new(new(x, y), IsCorner: true);
+    public static BrushPoint Curve(float x, float y) => new(new(x, y), IsCorner: false);
+}
+
 /// <summary>Creates shapes that look drawn with a brush: smooth outlines from short lists of points, ink contours of varying width, tapered and dry
 /// strokes.</summary>
 public static class Brush
@@ -50,7 +57,7 @@ public static class Brush
     /// <summary>A smooth curve through the points of "x,y x,y x,y!". "!" makes a corner.</summary>
     public static SKPath Shape(string points, bool closed = true)
     {
-        var row = new List<(SKPoint At, bool Corner)>();
+        var row = new List<BrushPoint>();
         foreach (var range in points.AsSpan().Split(' '))
         {
             var point = points.AsSpan()[range];
@@ -58,12 +65,14 @@ public static class Brush
             bool corner = point[^1] == '!';
             if (corner) point = point[..^1];
             int comma = point.IndexOf(',');
-            row.Add((new(float.Parse(point[..comma], CultureInfo.InvariantCulture), float.Parse(point[(comma + 1)..], CultureInfo.InvariantCulture)), corner));
+            float x = float.Parse(point[..comma], CultureInfo.InvariantCulture), y = float.Parse(point[(comma + 1)..], CultureInfo.InvariantCulture);
+            row.Add(new(new(x, y), corner));
         }
         return Smooth(row, closed);
     }
 
-    public static SKPath Smooth(IReadOnlyList<(SKPoint At, bool Corner)> points, bool closed)
+    /// <summary>A smooth curve through the points.</summary>
+    public static SKPath Smooth(IReadOnlyList<BrushPoint> points, bool closed)
     {
         int n = points.Count;
         var path = new SKPath();
@@ -81,7 +90,7 @@ public static class Brush
 
         SKPoint Way(int i)
         {
-            if (points[i].Corner || !closed && (i == 0 || i == n - 1)) return default;
+            if (points[i].IsCorner || !closed && (i == 0 || i == n - 1)) return default;
             var (u, v) = (points[i].At - points[(i + n - 1) % n].At, points[(i + 1) % n].At - points[i].At);
             float before = u.Length + 0.001f, after = v.Length + 0.001f;
             var way = new SKPoint(u.X / before * after + v.X / after * before, u.Y / before * after + v.Y / after * before);
@@ -129,11 +138,11 @@ public static class Brush
 
     public static SKPath Star(float radius)
     {
-        var points = new List<(SKPoint, bool)>();
+        var points = new List<BrushPoint>();
         for (int i = 0; i < 10; i++)
         {
             float way = -MathF.PI / 2 + i * MathF.PI / 5, far = i % 2 == 0 ? radius : radius * 0.5f;
-            points.Add((new(MathF.Cos(way) * far, MathF.Sin(way) * far), true));
+            points.Add(BrushPoint.Corner(MathF.Cos(way) * far, MathF.Sin(way) * far));
         }
         return Smooth(points, true);
     }
@@ -297,12 +306,12 @@ public static class Brush
             {
                 int from = (int)(run * random.NextDouble() * 0.45), to = Math.Min(run, from + Math.Max(5, (int)(run * (0.35 + random.NextDouble() * 0.4))));
                 float deep = shade * (1.02f + hair * 0.24f) + hair * width * 0.7f;
-                var line = new List<(SKPoint, bool)>();
+                var line = new List<BrushPoint>();
                 for (int j = from; j < to; j += 2)
                 {
                     var (at, way) = (places[(i + j) % n], ways[(i + j) % n]);
                     float d = deep * MathF.Max(0.3f, Dark(i + j)) * side;
-                    line.Add((new(at.X - way.Y * d, at.Y + way.X * d), false));
+                    line.Add(BrushPoint.Curve(at.X - way.Y * d, at.Y + way.X * d));
                 }
                 if (line.Count <= 2) continue;
                 using var stroke = Stroke(Smooth(line, false), width * (1.15f - hair * 0.25f), Taper.Pointed, seed + hair);

@@ -41,13 +41,13 @@ public sealed class Cutout
     public Cutout Fill(Colour colour, string points, float shade = 6, float inner = -1, float lit = 0) => Fill(colour, Brush.Shape(points), shade, inner, lit);
 
     /// <summary>Adds a shape without a contour.</summary>
-    public Cutout Flat(Colour colour, SKPath shape)
+    public Cutout FillOnly(Colour colour, SKPath shape)
     {
         paint.Add((shape, colour));
         return this;
     }
 
-    public Cutout Flat(Colour colour, string points) => Flat(colour, Brush.Shape(points));
+    public Cutout FillOnly(Colour colour, string points) => FillOnly(colour, Brush.Shape(points));
 
     /// <summary>Adds a stroke without a contour.</summary>
     public Cutout Line(Colour colour, string points, float width = 3, Taper taper = Taper.Pointed)

@@ -25,7 +25,7 @@ public static partial class Paper
         var colour = ink.ForState(state);
         var shape = Brush.Sheet(0, 0, w, h, h * 0.4f, 0.9f, 3);
         var cut = new Cutout("button", pressed ? 2.5f : 4.5f).Fill(colour, shape, pressed ? 0 : h * 0.11f);
-        if (pressed) cut.Flat(colour.Shade(), Brush.Cut(shape, Brush.Moved(shape, 0, 5)));
+        if (pressed) cut.FillOnly(colour.Shade(), Brush.Cut(shape, Brush.Moved(shape, 0, 5)));
         return state == ButtonState.Disabled ? cut : cut.Line(Glint(colour), $"{h * .32f},{h * .17f} {w * .4f},{h * .13f} {w - h * .4f},{h * .16f}", h * 0.09f);
     });
 
@@ -38,7 +38,7 @@ public static partial class Paper
         var disc = CentredSheet(inner, inner, q);
         var cut = new Cutout("round", (r * 0.13f + 1.5f) * (state == ButtonState.Pressed ? 0.6f : 1)).Fill(Pigment.Bone, CentredSheet(size, size, r), r * 0.14f)
             .Fill(colour, disc, state == ButtonState.Pressed ? 0 : r * 0.16f, 0.45f);
-        if (state == ButtonState.Pressed) cut.Flat(colour.Shade(), Brush.Cut(disc, Brush.Moved(disc, 0, r * 0.12f)));
+        if (state == ButtonState.Pressed) cut.FillOnly(colour.Shade(), Brush.Cut(disc, Brush.Moved(disc, 0, r * 0.12f)));
         return state == ButtonState.Disabled
             ? cut
             : cut.Line(Glint(colour, 0.5f), $"{-q * .62f},{-q * .42f} {-q * .1f},{-q * .78f} {q * .5f},{-q * .62f}", r * 0.12f);
@@ -61,7 +61,7 @@ public static partial class Paper
     {
         Colour colour = on ? Pigment.Malachite : "#a79a86";
         var track = Brush.Sheet(0, 0, 64, 30, radius: 15, bend: 0.4f);
-        return new Cutout("toggle", 3.5f).Fill(colour, track, 0).Flat(colour.Shade(), Brush.Cut(track, Brush.Sheet(0, 5, 64, 30, radius: 15, bend: 0.4f)))
+        return new Cutout("toggle", 3.5f).Fill(colour, track, 0).FillOnly(colour.Shade(), Brush.Cut(track, Brush.Sheet(0, 5, 64, 30, radius: 15, bend: 0.4f)))
             .Fill(Pigment.White, Brush.Sheet(on ? 33 : 1, 0, 30, 30, radius: 15, bend: 0), 4, 0.8f);
     });
 
@@ -80,7 +80,7 @@ public static partial class Paper
         var cut = new Cutout("field", 3);
         if (active) cut.Fill(Pigment.Gold, Brush.Sheet(-4, -4, w + 8, h + 8, MathF.Min(17, h * 0.4f), 0.7f, 5), 0);
         // the shade is at the top, so that it looks recessed
-        return cut.Fill(Pigment.White, sheet, 0).Flat("#e9d8c2", Brush.Cut(sheet, Brush.Moved(sheet, 0, 4)));
+        return cut.Fill(Pigment.White, sheet, 0).FillOnly("#e9d8c2", Brush.Cut(sheet, Brush.Moved(sheet, 0, 4)));
     }, margin: 12);
 
     // ---- scroll bars and sliders

@@ -55,7 +55,7 @@ public static partial class Paper
         var cut = new Cutout(name, 3);
         return name switch
         {
-            "film" => cut.Fill(white, Brush.Sheet(-15, -11, 30, 22, radius: 6, bend: 0.4f), 3).Flat(Pigment.Ink, "-4,-6! 8,0! -4,6!"),
+            "film" => cut.Fill(white, Brush.Sheet(-15, -11, 30, 22, radius: 6, bend: 0.4f), 3).FillOnly(Pigment.Ink, "-4,-6! 8,0! -4,6!"),
             "again" => cut.Branch(white, "8,-8 0,-12 -9,-8 -12,1 -7,9 2,11 10,6", 5.4f, Taper.Blunt).Fill(white, "2,-16! 15,-9! 4,0!", 2, 0.4f),
             "onward" => cut.Fill(white, "-13,-5! 1,-6! 0,-13! 14,0! 0,13! 1,6! -13,5!", 3),
             "back" => cut.Fill(white, "13,-5! -1,-6! 0,-13! -14,0! 0,13! -1,6! 13,5!", 3),
@@ -76,7 +76,7 @@ public static partial class Paper
         foreach (var place in places.Split(' '))
         {
             var at = place.Split(',');
-            on.Flat(Pigment.Ink, Brush.Sheet(int.Parse(at[0]) - 2.6f, int.Parse(at[1]) - 2.6f, 5.2f, 5.2f, 2.6f, 0));
+            on.FillOnly(Pigment.Ink, Brush.Sheet(int.Parse(at[0]) - 2.6f, int.Parse(at[1]) - 2.6f, 5.2f, 5.2f, 2.6f, 0));
         }
         return on;
     }

@@ -16,7 +16,7 @@ public static partial class Paper
         float z = size;
         var inside = Brush.Sheet(6, 6, z - 12, z - 12, 9, 0.5f, rarity);
         var cut = new Cutout("cell", 4).Fill(frame, Brush.Sheet(0, 0, z, z, 13, 0.8f, rarity + 2), 5).Fill(field, inside, 0, 0.4f)
-            .Flat(Colour.Mix(field, Pigment.White, 0.6f),
+            .FillOnly(Colour.Mix(field, Pigment.White, 0.6f),
                 Brush.Inside(inside, Brush.Shape($"{z * .2f},{z * .6f} {z * .5f},{z * .25f} {z * .85f},{z * .3f} {z * .8f},{z * .75f} {z * .45f},{z * .85f}")));
         if (rarity >= 2)
         {
@@ -81,7 +81,7 @@ public static partial class Paper
     {
         float k = size / 48;
         Colour colour = ink ?? Pigment.Malachite;
-        return new Cutout("stamped", 0).Flat(colour,
+        return new Cutout("stamped", 0).FillOnly(colour,
             Brush.Cut(CentredSheet(size, size, size / 2, 0.8f), CentredSheet(size - 8 * k, size - 8 * k, size / 2 - 4 * k, 0.8f, 3)))
             .Line(colour, $"{-12 * k},{-1 * k} {-4 * k},{9 * k} {14 * k},{-11 * k}", 6.5f * k, Taper.Blunt);
     }, margin: 4);
@@ -110,7 +110,7 @@ public static partial class Paper
         Colour[] colours = [Pigment.Vermilion, Pigment.Paper, Pigment.Indigo, Pigment.Gold, Pigment.Malachite, Pigment.Paper, Pigment.Plum, Pigment.Ochre];
         var cut = new Cutout("wheel", 7).Fill(Pigment.Gold, CentredSheet(size, size, r), r * 0.07f).Fill(Pigment.Paper, disc, 0, 0.5f);
         for (int i = 0; i < fields; i++)
-            cut.Flat(colours[i % 8],
+            cut.FillOnly(colours[i % 8],
                 Brush.Inside(Brush.Shape($"0,0! {Point(Way(i), q * 1.3f)}! {Point((Way(i) + Way(i + 1)) / 2, q * 1.5f)}! {Point(Way(i + 1), q * 1.3f)}!"),
                     disc));
         for (int i = 0; i < fields; i++)

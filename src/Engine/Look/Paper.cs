@@ -70,7 +70,7 @@ public static partial class Paper
 
     /// <summary>A flat area without a contour, for rows of numbers or hints.</summary>
     public static Sprite Patch(float w, float h, Colour colour, float radius = 10) =>
-        Paint($"patch {w} {h} {colour} {radius}", w, h, () => new Cutout("row", 0).Flat(colour, Brush.Sheet(0, 0, w, h, radius, 0.6f)));
+        Paint($"patch {w} {h} {colour} {radius}", w, h, () => new Cutout("row", 0).FillOnly(colour, Brush.Sheet(0, 0, w, h, radius, 0.6f)));
 
     /// <summary>The tab of a page. The one in front has the colour of the panel.</summary>
     public static Sprite Tab(float w, float h, bool front, int seed = 0) => Paint($"tab {w} {h} {front} {seed}", w, h,
@@ -80,7 +80,7 @@ public static partial class Paper
     public static Sprite Strip(float w, float h, bool chosen = false, bool open = true) => Paint($"strip {w} {h} {chosen} {open}", w, h, () => chosen
         ? new Cutout("strip", 4.5f)
             .Fill(Pigment.Gold, Brush.Sheet(-4, -4, w + 8, h + 8, 15, 0.6f), 4)
-            .Flat("#fff0b4", Brush.Sheet(1, 1, w - 2, h - 2, 11, 0.5f))
+            .FillOnly("#fff0b4", Brush.Sheet(1, 1, w - 2, h - 2, 11, 0.5f))
         : new Cutout("strip", 2.2f).Fill(open ? "#fffaf0" : "#dccba6", Brush.Sheet(0, 0, w, h, 12, 0.6f), open ? 3 : 0), margin: 14);
 
     /// <summary>A speech bubble. Its tail points down, at this fraction of its width.</summary>
@@ -95,19 +95,20 @@ public static partial class Paper
 
     // ---- titles
 
-    /// <summary>A wide brush stroke from left to right, for titles, ribbons and the line below a tab. A bare one has no contour.</summary>
-    public static Sprite Swash(float w, float h, Colour ink, int seed = 6, bool bare = false) =>
-        Paint($"swash {w} {h} {ink} {seed} {bare}", w, h, () => SwashCut(w, h, ink, seed, bare), margin: h * 0.15f + 8, grain: bare ? 0 : 0.45f);
+    /// <summary>A wide brush stroke from left to right, for titles, ribbons and the line below a tab.</summary>
+    public static Sprite Swash(float w, float h, Colour ink, int seed = 6, bool hasContour = true) =>
+        Paint($"swash {w} {h} {ink} {seed} {!hasContour}", w, h, () => SwashCut(w, h, ink, seed, hasContour), margin: h * 0.15f + 8,
+            grain: hasContour ? 0.45f : 0);
 
-    internal static Cutout SwashCut(float w, float h, Colour ink, int seed, bool bare)
+    internal static Cutout SwashCut(float w, float h, Colour ink, int seed, bool hasContour)
     {
         var shape = Brush.Shape($"{-h * .1f},{h * .5f}! {h * .1f},{h * .16f} {h * .5f},{h * .04f} {w * .4f},0 {w - h * .9f},{h * .05f} {w - h * .3f},{-h * .02f}! "
             + $"{w - h * .45f},{h * .2f} {w},{h * .26f}! {w - h * .3f},{h * .46f} {w + h * .12f},{h * .62f}! {w - h * .35f},{h * .72f} {w - h * .5f},{h}! "
             + $"{w * .5f},{h * .96f} {h * .5f},{h} {h * .08f},{h * .84f}");
         var cut = new Cutout("swash", 3.5f);
-        if (bare) cut.Flat(ink, shape); else cut.Fill(ink, shape, h * 0.1f);
+        if (hasContour) cut.Fill(ink, shape, h * 0.1f); else cut.FillOnly(ink, shape);
         var way = Brush.Shape($"{h * .3f},{h * .28f} {w * .5f},{h * .22f} {w - h * .5f},{h * .3f}", closed: false);
-        return cut.Flat(ink.Lighten().Fade(0.55f), Brush.Dry(way, h * 0.26f, 4, seed, 0.6f));
+        return cut.FillOnly(ink.Lighten().Fade(0.55f), Brush.Dry(way, h * 0.26f, 4, seed, 0.6f));
     }
 
     /// <summary>A ring drawn with a dry brush: the edge of the joystick, of a cup, of something that runs automatically.</summary>
@@ -116,11 +117,11 @@ public static partial class Paper
         float r = size / 2;
         var way = new SkiaSharp.SKPath();
         way.AddArc(new(-r, -r, r, r), -70, 352);
-        return new Cutout("ring").Flat(ink, Brush.Dry(way, width, 6, seed, 0.25f, u => 0.65f + 0.6f * MathF.Sin(u * 3.1f)));
+        return new Cutout("ring").FillOnly(ink, Brush.Dry(way, width, 6, seed, 0.25f, u => 0.65f + 0.6f * MathF.Sin(u * 3.1f)));
     }, margin: width + 4, grain: 0);
 
     /// <summary>A blot with splashed drops, for the background of heroes and gifts. Small ones are used as marks.</summary>
     public static Sprite Splash(float inner, float reach, int fingers, Colour ink, int seed = 4, float farthest = float.MaxValue) =>
         PaintRound($"splash {inner} {reach} {fingers} {ink} {seed} {farthest}", reach * 2,
-        () => new Cutout("splash").Flat(ink, Brush.Splash(0, 0, inner, reach, fingers, seed, farthest)), margin: reach * 0.6f);
+        () => new Cutout("splash").FillOnly(ink, Brush.Splash(0, 0, inner, reach, fingers, seed, farthest)), margin: reach * 0.6f);
 }

@@ -17,7 +17,7 @@ public static partial class Paper
         if (torn > 0)
             fill = Brush.Inside(Brush.Sheet(-w, inset, w * 3, h - 2 * inset, 0, 0.3f),
                 Brush.Shape($"{-w},0! {w},0! {w - torn * .5f},{h * .3f}! {w - torn * .05f},{h * .5f}! {w - torn * .8f},{h * .72f}! {w - torn * .4f},{h}! {-w},{h}!"));
-        return new Cutout("bar", 0).Flat(ink, fill).Flat(ink.Shade(), Brush.Cut(fill, Brush.Moved(fill, 0, -h * 0.24f)));
+        return new Cutout("bar", 0).FillOnly(ink, fill).FillOnly(ink.Shade(), Brush.Cut(fill, Brush.Moved(fill, 0, -h * 0.24f)));
     }, margin: 1);
 
     internal static Sprite BarGlint(float w, float h, Colour ink) =>

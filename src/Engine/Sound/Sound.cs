@@ -31,9 +31,9 @@ public sealed class Sound : IStageService, IDisposable
     float duck, targetDuck, unduckRate;
     bool on;
 
-    void IStageService.Initialize(Stage to)
+    void IStageService.Initialize(Stage stage)
     {
-        stage = to;
+        this.stage = stage;
         stage.FrameEnding += Update;
     }
 

@@ -21,20 +21,20 @@ sealed class ChecksumStream(Stream to) : Stream
         return sum;
     }
 
-    public override void Write(ReadOnlySpan<byte> bytes)
+    public override void Write(ReadOnlySpan<byte> buffer)
     {
-        sum = Add(sum, bytes);
-        to.Write(bytes);
+        sum = Add(sum, buffer);
+        to.Write(buffer);
     }
 
-    public override void Write(byte[] bytes, int offset, int count) => Write(bytes.AsSpan(offset, count));
+    public override void Write(byte[] buffer, int offset, int count) => Write(buffer.AsSpan(offset, count));
     public override void Flush() { }
     public override bool CanRead => false;
     public override bool CanSeek => false;
     public override bool CanWrite => true;
     public override long Length => throw new NotSupportedException();
     public override long Position { get => throw new NotSupportedException(); set => throw new NotSupportedException(); }
-    public override int Read(byte[] bytes, int offset, int count) => throw new NotSupportedException();
-    public override long Seek(long offset, SeekOrigin from) => throw new NotSupportedException();
-    public override void SetLength(long length) => throw new NotSupportedException();
+    public override int Read(byte[] buffer, int offset, int count) => throw new NotSupportedException();
+    public override long Seek(long offset, SeekOrigin origin) => throw new NotSupportedException();
+    public override void SetLength(long value) => throw new NotSupportedException();
 }

@@ -97,13 +97,13 @@ public static class Record
     {
         struct Point { public float x, y; }
 
-        public override Vector2 Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
+        public override Vector2 Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options)
         {
             var point = JsonSerializer.Deserialize<Point>(ref reader, options);
             return new(point.x, point.y);
         }
 
-        public override void Write(Utf8JsonWriter writer, Vector2 point, JsonSerializerOptions options) =>
-            JsonSerializer.Serialize(writer, new Point { x = point.X, y = point.Y }, options);
+        public override void Write(Utf8JsonWriter writer, Vector2 value, JsonSerializerOptions options) =>
+            JsonSerializer.Serialize(writer, new Point { x = value.X, y = value.Y }, options);
     }
 }

@@ -41,7 +41,7 @@ public readonly struct TweenRun : IWaitable, IEquatable<TweenRun>
     public void Complete() => Live?.Complete();
 
     public bool Equals(TweenRun other) => state == other.state && useNumber == other.useNumber;
-    public override bool Equals(object? other) => other is TweenRun run && Equals(run);
+    public override bool Equals(object? obj) => obj is TweenRun run && Equals(run);
     public override int GetHashCode() => HashCode.Combine(state, useNumber);
     public static bool operator ==(TweenRun a, TweenRun b) => a.Equals(b);
     public static bool operator !=(TweenRun a, TweenRun b) => !a.Equals(b);

@@ -22,7 +22,7 @@ public sealed class Web : IStageService, IDisposable
     /// <summary>The proxy for requests; null for that of the system.</summary>
     internal IWebProxy? Proxy { get; set; }
 
-    void IStageService.Initialize(Stage to) => stage = to;
+    void IStageService.Initialize(Stage stage) => this.stage = stage;
 
     /// <summary>Whether to send one request after another and wait for each response, so that tests always see the same.</summary>
     public bool IsSequential { get; set; }

@@ -31,7 +31,7 @@ public sealed partial class Focus
     {
         const float gap = 2, wide = 7, low = 2;            // low: the rim is wider at the bottom, where the ink of a button would hide it
         canvas.ClipPath(Around(-1, 0), SkiaSharp.SKClipOperation.Difference, antialias: true);
-        new Cutout("focus", 2).Fill(Pigment.Gold, Around(wide, low), 0).Flat(Pigment.Ink, Around(gap, 0)).Draw(canvas, 0);
+        new Cutout("focus", 2).Fill(Pigment.Gold, Around(wide, low), 0).FillOnly(Pigment.Ink, Around(gap, 0)).Draw(canvas, 0);
 
         SkiaSharp.SKPath Around(float by, float down)
         {

@@ -33,7 +33,7 @@ public sealed partial class Focus
     /// <summary>Whether a text field is being edited.</summary>
     public bool IsTyping => Widget is TextInput { IsTyping: true };
     /// <summary>Whether a text field is being edited, or will be as soon as the player types.</summary>
-    public bool AwaitsText => IsTyping || Widget is { AwaitsText: true };
+    public bool AcceptsTyping => IsTyping || Widget is { AcceptsTyping: true };
     /// <summary>The caret on the screen; null if no text field is being edited.</summary>
     public Box? Caret => Widget is TextInput { IsTyping: true } line ? line.Caret : null;
     /// <summary>Whether the keys of this frame belonged to a text field, so that the game must ignore them.</summary>

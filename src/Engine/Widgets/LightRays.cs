@@ -11,7 +11,7 @@ public sealed class LightRays : Widget
 
     /// <summary>The sprite of a ray, to paint it in advance.</summary>
     public static Sprite Ray => Stage.Current.Service<Art>().Paint("paper/ray", new(Long, Wide),
-        canvas => new Cutout("ray").Flat(Colour.White, Brush.Shape($"0,{Wide / 2}! {Long},0! {Long},{Wide}!")).Draw(canvas));
+        canvas => new Cutout("ray").FillOnly(Colour.White, Brush.Shape($"0,{Wide / 2}! {Long},0! {Long},{Wide}!")).Draw(canvas));
 
     static readonly Vector2[] seen = [new(0, Wide / 2 - 2), new(Long, -2), new(Long, Wide + 2), new(0, Wide / 2 + 2)];      // the rest of the sprite is empty
 

@@ -9,19 +9,19 @@ public class Group : Widget;
 public class ClipPanel : Widget
 {
     /// <summary>Distance beyond each edge in which children are still visible, because their contours and rims extend beyond their size.</summary>
-    public float Overflow { get; set; }
+    public float VisibleMargin { get; set; }
 
     protected internal override bool Clips => true;
 
-    /// <summary><see cref="Overflow"/> beyond the right and the lower edge.</summary>
-    protected virtual Vector2 OverflowAfter => new(Overflow);
-    /// <summary><see cref="Overflow"/> beyond the left and the upper edge.</summary>
-    protected virtual Vector2 OverflowBefore => OverflowAfter;
+    /// <summary><see cref="VisibleMargin"/> beyond the right and the lower edge.</summary>
+    protected virtual Vector2 VisibleMarginAfter => new(VisibleMargin);
+    /// <summary><see cref="VisibleMargin"/> beyond the left and the upper edge.</summary>
+    protected virtual Vector2 VisibleMarginBefore => VisibleMarginAfter;
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
-        Vector2 a = Vector2.Transform(new Vector2(Area.X, Area.Y) - OverflowBefore, place),
-            b = Vector2.Transform(new Vector2(Area.Right, Area.Bottom) + OverflowAfter, place);
+        Vector2 a = Vector2.Transform(new Vector2(Area.X, Area.Y) - VisibleMarginBefore, place),
+            b = Vector2.Transform(new Vector2(Area.Right, Area.Bottom) + VisibleMarginAfter, place);
         painter.Clip(Box.FromEdges(MathF.Min(a.X, b.X), MathF.Min(a.Y, b.Y), MathF.Max(a.X, b.X), MathF.Max(a.Y, b.Y)));
     }
 }

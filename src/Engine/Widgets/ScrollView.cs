@@ -26,7 +26,7 @@ public class ScrollView : ClipPanel
     bool held;
     Widget? centred;
 
-    public ScrollView() => (TakesInput, Overflow) = (true, 8);
+    public ScrollView() => (TakesInput, VisibleMargin) = (true, 8);
 
     public ScrollDirection Direction { get; set; } = ScrollDirection.Down;
     public ScrollSnap Snap { get; set; }
@@ -81,14 +81,14 @@ public class ScrollView : ClipPanel
     public bool CanScroll => Ends is var (first, last) && last != first;
 
     /// <summary>Content is cut off only in the direction of scrolling; at the other edges there is room for the rim of the focus.</summary>
-    protected override Vector2 OverflowAfter => Direction == ScrollDirection.Both ? base.OverflowAfter
-        : Vector2.Max(base.OverflowAfter, new Vector2(ContourMargin) - AlongDirection(new(ContourMargin)));
+    protected override Vector2 VisibleMarginAfter => Direction == ScrollDirection.Both ? base.VisibleMarginAfter
+        : Vector2.Max(base.VisibleMarginAfter, new Vector2(ContourMargin) - AlongDirection(new(ContourMargin)));
 
     /// <summary>No edge of a row that was scrolled away stays visible.</summary>
-    protected override Vector2 OverflowBefore => Snap == ScrollSnap.Rows
-        ? new((Direction & ScrollDirection.Horizontal) != 0 && scroll.X > RimMargin ? Left(OverflowAfter.X) : OverflowAfter.X,
-            (Direction & ScrollDirection.Down) != 0 && scroll.Y > RimMargin ? Left(OverflowAfter.Y) : OverflowAfter.Y)
-        : OverflowAfter;
+    protected override Vector2 VisibleMarginBefore => Snap == ScrollSnap.Rows
+        ? new((Direction & ScrollDirection.Horizontal) != 0 && scroll.X > RimMargin ? Left(VisibleMarginAfter.X) : VisibleMarginAfter.X,
+            (Direction & ScrollDirection.Down) != 0 && scroll.Y > RimMargin ? Left(VisibleMarginAfter.Y) : VisibleMarginAfter.Y)
+        : VisibleMarginAfter;
 
     /// <summary>Enough room for the rim of the focus, but not for the contour of the previous row.</summary>
     static float Left(float room) => Math.Clamp(room - 3, 0, RimMargin);

@@ -62,7 +62,7 @@ public sealed class TabRow : Widget
             block.Draw(painter, Matrix3x2.CreateTranslation(10, Height * 0.17f) * corner, Tint);
             if (!IsOn) return;
             float wide = MathF.Min(Width - 24, block.Size.X + 12);
-            cached.Stroke ??= Paper.Swash(MathF.Round(wide), 7, Pigment.Vermilion, bare: true);
+            cached.Stroke ??= Paper.Swash(MathF.Round(wide), 7, Pigment.Vermilion, hasContour: false);
             painter.Draw(cached.Stroke, Matrix3x2.CreateTranslation((Width - wide) / 2, Height * 0.64f) * corner, Tint);
         }
     }

@@ -31,7 +31,7 @@ public abstract class Widget : VisibleComponent, IFading, ITinted
     /// <summary>Returns the widget that an arrow key leads to; null for the nearest one.</summary>
     public Func<Vector2, Widget?>? Neighbour { get; set; }
     /// <summary>Whether it accepts typed text while it has the focus, although it isn't a text field.</summary>
-    public bool AwaitsText { get; set; }
+    public bool AcceptsTyping { get; set; }
     /// <summary>The explanation that appears when the mouse rests on the widget.</summary>
     public string? Hint
     {

@@ -25,6 +25,6 @@ public sealed class LoadingBrush : Widget
         canvas.Translate(tip.X, tip.Y);
         var hair = Brush.Shape("36,-9! 16,-11 4,-5 -4,2! 8,9 20,12 36,10!");
         new Cutout("painter", 4).Fill(Pigment.Umber, "44,-6! 150,-4 158,0 150,5 44,7!", 4).Fill(Pigment.Gold, "34,-9! 50,-7! 50,8! 34,10!", 3, 0.6f)
-            .Fill(Pigment.White, hair, 4, 0.6f).Flat(Pigment.Vermilion, Brush.Inside(Brush.Shape("14,-12! -8,-8! -8,12! 14,14! 18,2"), hair)).Draw(canvas);
+            .Fill(Pigment.White, hair, 4, 0.6f).FillOnly(Pigment.Vermilion, Brush.Inside(Brush.Shape("14,-12! -8,-8! -8,12! 14,14! 18,2"), hair)).Draw(canvas);
     }
 }

@@ -63,10 +63,10 @@ public sealed class TextTabs : Widget
             block.Style = Style(IsOn);
             block.Draw(painter, corner, Tint);
             if (IsOn)
-                painter.Draw(stroke ??= Paper.Swash(MathF.Round(Width), 7, Pigment.Vermilion, bare: true),
+                painter.Draw(stroke ??= Paper.Swash(MathF.Round(Width), 7, Pigment.Vermilion, hasContour: false),
                     Matrix3x2.CreateTranslation(0, Height - 10) * corner, Tint);
             else if (IsHovered)
-                painter.Draw(stroke ??= Paper.Swash(MathF.Round(Width), 7, Pigment.Vermilion, bare: true),
+                painter.Draw(stroke ??= Paper.Swash(MathF.Round(Width), 7, Pigment.Vermilion, hasContour: false),
                     Matrix3x2.CreateTranslation(0, Height - 10) * corner, Tint.Fade(0.3f * HighlightAmount));
         }
     }

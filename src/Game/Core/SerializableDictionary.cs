@@ -68,20 +68,20 @@ interface ITwoLists
 
 sealed class TwoListsConverter : JsonConverterFactory
 {
-    public override bool CanConvert(Type type) => type.IsAssignableTo(typeof(ITwoLists));
+    public override bool CanConvert(Type typeToConvert) => typeToConvert.IsAssignableTo(typeof(ITwoLists));
 
-    public override JsonConverter CreateConverter(Type type, JsonSerializerOptions options) =>
-        (JsonConverter)Activator.CreateInstance(typeof(Converter<>).MakeGenericType(type))!;
+    public override JsonConverter CreateConverter(Type typeToConvert, JsonSerializerOptions options) =>
+        (JsonConverter)Activator.CreateInstance(typeof(Converter<>).MakeGenericType(typeToConvert))!;
 
     sealed class Converter<T> : JsonConverter<T> where T : ITwoLists, new()
     {
-        public override T Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
+        public override T Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options)
         {
             var map = new T();
             map.Read(JsonElement.ParseValue(ref reader), options);
             return map;
         }
 
-        public override void Write(Utf8JsonWriter writer, T map, JsonSerializerOptions options) => map.Write(writer, options);
+        public override void Write(Utf8JsonWriter writer, T value, JsonSerializerOptions options) => value.Write(writer, options);
     }
 }

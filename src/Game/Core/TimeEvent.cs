@@ -17,7 +17,7 @@ public sealed class TimeEvent
     public int GetRemainingDay(DateTime current) => (UtilityGame.ConvertStringTime(timeEnd!).Date - current.Date).Days;
 
     /// <summary>Compares only the start, since the end of a running event may be moved.</summary>
-    public override bool Equals(object? other) => other is TimeEvent time && time.timeStart == timeStart;
+    public override bool Equals(object? obj) => obj is TimeEvent time && time.timeStart == timeStart;
 
     // By reference, because the fields may change while a dictionary contains the object.
     public override int GetHashCode() => RuntimeHelpers.GetHashCode(this);

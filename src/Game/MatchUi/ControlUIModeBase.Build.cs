@@ -15,6 +15,7 @@ public abstract partial class ControlUIModeBase
     Group pieces = null!;
 
     public HurtEdge bloodHurt = null!;
+    /// <summary>The touch controls. They are locked while IsOn is false.</summary>
     public TouchControls lockMoveTouch = null!;
 
     public Portrait IconFaceChar = null!;

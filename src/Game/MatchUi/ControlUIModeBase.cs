@@ -78,20 +78,20 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
     static void WriteNumber(float value, Span<char> into, out int length) =>
         length = Numerals.Write((long)value, into);
 
-    public virtual void SetValueEXPProcess(float persent, bool isEnemy)
+    public virtual void SetValueEXPProcess(float percent, bool isEnemy)
     {
-        SliderEXPPlayer.Value = persent;
+        SliderEXPPlayer.Value = percent;
         string word = UtilityGame.ExpLocalize;
         Span<char> text = stackalloc char[word.Length + 8];
         word.CopyTo(text);
         text[word.Length] = ' ';
-        var percent = Percent.Write(Math.Clamp(persent, 0, 1), text[(word.Length + 1)..]);
-        txtExp.Set(text[..(word.Length + 1 + percent.Length)]);
+        var digits = Percent.Write(Math.Clamp(percent, 0, 1), text[(word.Length + 1)..]);
+        txtExp.Set(text[..(word.Length + 1 + digits.Length)]);
     }
 
-    public virtual void SetTextLevel(int val, bool isEnemy)
+    public virtual void SetTextLevel(int level, bool isEnemy)
     {
-        var text = val.ToString();
+        var text = level.ToString();
         if (text == txtLevel.Text) return;
         bool grows = txtLevel.Text != "";
         txtLevel.Text = text;

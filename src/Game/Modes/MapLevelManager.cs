@@ -74,7 +74,7 @@ public sealed partial class MapLevelManager : SingletonMonoDontDestroy<MapLevelM
     }
 
     /// <summary>Whether a stage can be played. A higher difficulty needs all stars on the one below it, unless the stage was won already.</summary>
-    public bool IsOpen(TypeLevelMap level, int mapId, int stageId) => IsCompletedStage(level, mapId, stageId)
+    public bool IsPlayable(TypeLevelMap level, int mapId, int stageId) => IsCompletedStage(level, mapId, stageId)
         || (level == TypeLevelMap.Normal ? IsUnlocked(level, mapId, stageId) : GetMapStar(mapId, stageId, level - 1) >= MaxStars);
 
     /// <summary>The highest difficulty on which a stage is won, or Normal.</summary>

@@ -12,7 +12,7 @@ public sealed class LocalServer : IStageService, IDisposable
     Task<GameServer>? starting;
     double lastTry = double.NegativeInfinity;
 
-    void IStageService.Initialize(Stage to) => stage = to;
+    void IStageService.Initialize(Stage stage) => this.stage = stage;
 
     /// <summary>The server is starting.</summary>
     public bool IsStarting { get; private set; }

@@ -22,7 +22,7 @@ public sealed record EnemyStage(int Map, int StageId, string? LockReason)
                select (map, stage, number),
         ];
         if (homes.Length == 0) return null;
-        var open = homes.Where(home => maps.IsOpen(TypeLevelMap.Normal, home.Map, home.StageId)).ToArray();
+        var open = homes.Where(home => maps.IsPlayable(TypeLevelMap.Normal, home.Map, home.StageId)).ToArray();
         var (land, at, _) = open.Length > 0 ? open.Reverse().MaxBy(home => home.Number) : homes[0];
         return new(land, at, open.Length > 0 ? null : UtilityGame.UnlockCondition(land, at));
     }

@@ -159,7 +159,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
             return;
         }
         var input = Stage.Service<Input>();
-        if (ShownStep is { EndsWithText: true } && (input.Typed != "" || input.Composition != "") && LessonPlace.TextFieldOf(Point) is { } line)
+        if (ShownStep is { EndsWhenTyped: true } && (input.Typed != "" || input.Composition != "") && LessonPlace.TextFieldOf(Point) is { } line)
         {
             Stage.Service<WidgetInput>().Focus.Set(line);        // typing fills the text field without a click on it
             line.Insert(input.Typed);
@@ -187,7 +187,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
             }
             return;
         }
-        if (Point.EndsWithText && LessonPlace.TextFieldOf(Point) is { Text: not "" })
+        if (Point.EndsWhenTyped && LessonPlace.TextFieldOf(Point) is { Text: not "" })
         {
             Next();
             return;
@@ -271,7 +271,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
             catch (Exception error) { Log.Error(error); }
             if (playingTutorial == null) return;           // the click has changed the scene
         }
-        if (point.EndsWithText) Wait();
+        if (point.EndsWhenTyped) Wait();
         else Next();
     }
 

@@ -28,7 +28,7 @@ sealed class PlayerKeys(Store store)
         if (!request.Keys.Skip(1).Take(MaxAddresses).Any(old => Signatures.AreSame(PlayerKey.Digest(PlayerKey.EncryptOrDecrypt(old, known, address)), known))
             || !changes.TryUse(person, ChangesPerDay, request.Now)) return false;
         store.Execute($"update account set key={shown} where id={person}");
-        store.SaveOwner(person);
+        store.SaveAccountKey(person);
         return true;
     }
 }

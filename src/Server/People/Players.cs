@@ -33,9 +33,9 @@ sealed partial class Players(Store store, PlayerKeys keys, RateLimiter rateLimit
     /// <summary>A hero's id is the account number and the number of the slot, with the prefix "b" in the paid edition. Both editions share the account
     /// number.</summary>
     public static string AccountNumber(string id) => id.TrimStart('b') is { Length: > 12 } hero ? hero[..12] : id.TrimStart('b');
-    public static string AccountOf(string id) => id.StartsWith('b') ? PaidAccount(AccountNumber(id)) : AccountNumber(id);
+    public static string AccountOf(string id) => id.StartsWith('b') ? AccountInPaidEdition(AccountNumber(id)) : AccountNumber(id);
     /// <summary>The account of the same player in the paid edition.</summary>
-    public static string PaidAccount(string accountNumber) => "b" + accountNumber;
+    public static string AccountInPaidEdition(string accountNumber) => "b" + accountNumber;
     public static bool IsId(string id) => IdForm.IsMatch(id);
 
     // ---- authentication
@@ -74,7 +74,7 @@ sealed partial class Players(Store store, PlayerKeys keys, RateLimiter rateLimit
             throw new BadHttpRequestException("too many new players at once", 429);
         if (isForOne) TakeOverAccounts(person);
         store.Execute($"insert into account (id, key) values ({person}, {PlayerKey.Digest(key)})");
-        if (!isForOne) store.SaveOwner(person);
+        if (!isForOne) store.SaveAccountKey(person);
         return true;
     }
 
@@ -117,10 +117,10 @@ sealed partial class Players(Store store, PlayerKeys keys, RateLimiter rateLimit
         if (known == null && !IsRegistered(id)) return new(id, "", "", 0, 0, Rating.Start, 0, 0, "", "");
         if (known == null)
             store.Execute($"""
-                delete from player where id in (select id from player where account in ({person}, {PaidAccount(person)})
+                delete from player where id in (select id from player where account in ({person}, {AccountInPaidEdition(person)})
                     order by seen desc limit -1 offset {MaxHeroes - 1})
                 """);
-        if (store.Scalar<long>($"select exists (select * from player where account in ({person}, {PaidAccount(person)}) and seen>={time[..8]})") == 0)
+        if (store.Scalar<long>($"select exists (select * from player where account in ({person}, {AccountInPaidEdition(person)}) and seen>={time[..8]})") == 0)
             trustService.RecordDay(person, request.Address, now);
         store.Execute($"""
             insert into player (id, account, seen, trust) values ({id}, {AccountOf(id)}, {time}, {trustService.LevelOf(id, known?.Level ?? 0)})

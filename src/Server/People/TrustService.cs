@@ -52,7 +52,7 @@ sealed class TrustService(Store store, bool isForOne)
     public (string Person, int Peers) ViewerOf(GameRequest request)
     {
         var person = store.Scalar<string>($"select id from account where key={PlayerKey.Digest(request.Keys[0])}") ?? "";
-        int trust = (int)store.Scalar<long>($"select max(trust) from player where account in ({person}, {Players.PaidAccount(person)})");
+        int trust = (int)store.Scalar<long>($"select max(trust) from player where account in ({person}, {Players.AccountInPaidEdition(person)})");
         return (person, isForOne ? HighLevelNewcomer : trust == Hidden ? Newcomer : trust);
     }
 }

@@ -162,8 +162,8 @@ sealed class AdminConsole
         foreach (var person in meant.Select(who => Players.AccountNumber(who[0].id)))
         {
             trustService.SetBanned(person, isBanned);
-            if (withGames) store.Execute($"delete from copy where account in ({person}, {Players.PaidAccount(person)})");
-            store.SaveOwner(person);
+            if (withGames) store.Execute($"delete from copy where account in ({person}, {Players.AccountInPaidEdition(person)})");
+            store.SaveAccountKey(person);
         }
         Reloaded?.Invoke();
         return GameResponse.Of(new { er = ResultCode.Success, id = string.Join(',', meant.Select(who => who[0].id)) });

@@ -177,12 +177,12 @@ sealed class Duels(Store store, ServerClock clock, Players players, TrustService
         // Only the best hero of a player is ranked for others.
         var person = Players.AccountNumber(id);
         var best = store.Scalar<string>($"""
-            select id from week where number={number} and id in (select id from player where account in ({person}, {Players.PaidAccount(person)}))
+            select id from week where number={number} and id in (select id from player where account in ({person}, {Players.AccountInPaidEdition(person)}))
             order by points desc limit 1
             """);
         store.Execute($"""
             update week set trust=iif(id={best}, {trustService.LevelOf(id, hero.l)}, {TrustService.Hidden})
-            where number={number} and id in (select id from player where account in ({person}, {Players.PaidAccount(person)}))
+            where number={number} and id in (select id from player where account in ({person}, {Players.AccountInPaidEdition(person)}))
             """);
         return ResultCode.Success;
     }

@@ -128,7 +128,7 @@ sealed class Leaderboards(Store store, Players players, TrustService trustServic
         var rows = TrustService.AtLeast(TrustService.Hidden).SelectMany(trust => store.Query($"""
             select b.id, coalesce(nullif(p.name, ''), b.name), b.hero, b.level, b.points, b.at from board b left join player p on p.id=b.id
             where b.kind={kind} and b.key={key} and b.trust={trust} and b.at<={Seconds(request.Now)}
-                and (p.account in ({me}, {Players.PaidAccount(me)}) or not exists
+                and (p.account in ({me}, {Players.AccountInPaidEdition(me)}) or not exists
                 (select * from board o where o.kind=b.kind and o.key=b.key and o.id between p.account and p.account || ':' and (o.points, b.id)>(b.points, o.id)))
             order by b.points desc, b.at limit {size}
             """, row => new Row(row.GetString(0), row.GetString(1), row.GetInt32(2), row.GetInt32(3), row.GetInt32(4), row.GetInt64(5),

@@ -7,31 +7,32 @@ namespace Krelo.Server;
 // to their owners.
 public sealed partial class Store
 {
-    const string OwnersName = "owners.txt";
+    const string AccountKeyFile = "owners.txt";
     const int DiskFull = 13;
 
     /// <summary>Writes an account to the file. Must be called before the response confirms the account.</summary>
-    public void SaveOwner(string account) => WriteOwners(Query($"select id, key, banned from account where id={account}", Owner.From), OwnersName);
+    public void SaveAccountKey(string account) =>
+        WriteAccountKeys(Query($"select id, key, banned from account where id={account}", Owner.From), AccountKeyFile);
 
     /// <summary>Merges the file and the database.</summary>
-    public void SyncOwners()
+    public void MergeAccountKeyFile()
     {
         if (folder == null) return;
-        var noted = SyncOwners(connection, folder);
-        WriteOwners(Query($"select id, key, banned from account", Owner.From).Except(noted), OwnersName);
+        var noted = MergeAccountKeyFile(connection, folder);
+        WriteAccountKeys(Query($"select id, key, banned from account", Owner.From).Except(noted), AccountKeyFile);
     }
 
     /// <summary>Rewrites the file with one line for each account.</summary>
-    public void CompactOwners()
+    public void RewriteAccountKeyFile()
     {
         if (folder == null) return;
-        var path = Path.Combine(folder, OwnersName);
+        var path = Path.Combine(folder, AccountKeyFile);
         File.Delete(path + ".new");                        // remains if the disk was full
-        WriteOwners(Query($"select id, key, banned from account", Owner.From), OwnersName + ".new");
+        WriteAccountKeys(Query($"select id, key, banned from account", Owner.From), AccountKeyFile + ".new");
         File.Move(path + ".new", path, true);
     }
 
-    void WriteOwners(IEnumerable<Owner> owners, string file)
+    void WriteAccountKeys(IEnumerable<Owner> owners, string file)
     {
         if (folder == null) return;
         var options = new FileStreamOptions { Mode = FileMode.Append, Access = FileAccess.Write, Share = FileShare.ReadWrite };
@@ -56,9 +57,9 @@ public sealed partial class Store
     }
 
     /// <returns>The latest entry of each account in the file.</returns>
-    static ICollection<Owner> SyncOwners(SqliteConnection line, string folder)
+    static ICollection<Owner> MergeAccountKeyFile(SqliteConnection line, string folder)
     {
-        var path = Path.Combine(folder, OwnersName);
+        var path = Path.Combine(folder, AccountKeyFile);
         var owners = new Dictionary<string, Owner>();
         if (!File.Exists(path)) return owners.Values;
         foreach (var text in File.ReadLines(path))

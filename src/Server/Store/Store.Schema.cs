@@ -7,6 +7,13 @@ namespace Krelo.Server;
 public sealed partial class Store
 {
     /// <summary>Each script upgrades the schema by one version. Existing scripts must not be changed.</summary>
+    /// <remarks>
+    /// Ids: the account of the same player in the paid edition has the prefix "b", a simulated player the prefix "n".<br/>
+    /// copy: backups of games; edition tells the free one from the paid one.<br/>
+    /// week.told: week in which the player was told his place. player.told: time of his last reported level.<br/>
+    /// season.marks: penalty marks; three of them lead one step down. rivals are simulated opponents, people are real ones.<br/>
+    /// trust: see <see cref="TrustService"/>: 0 hidden, 1 newcomer with a high level, 2 newcomer, 3 established.
+    /// </remarks>
     static readonly string[] migrations =
     [
         """
@@ -66,7 +73,7 @@ public sealed partial class Store
             delete from board where id=old.id;
         end;
         """,
-        // Players without the password are no longer stored.
+        // Players without the server's shared password are no longer stored.
         "delete from account where guest<>''; drop index account_guest; alter table account drop column guest;",
         // record against each simulated player in the current week
         """
@@ -214,7 +221,7 @@ public sealed partial class Store
             }
         }
         catch (SqliteException error) when (IsDamage(error)) { }  // nothing can be read
-        SyncOwners(fresh, Path.GetDirectoryName(path)!);
+        MergeAccountKeyFile(fresh, Path.GetDirectoryName(path)!);
         using (var keys = fresh.CreateCommand())
         {
             // Without its key, an account would belong to whoever uses it next.

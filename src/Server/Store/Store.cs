@@ -10,10 +10,13 @@ public sealed partial class Store : IDisposable
 {
     public const string FileName = "server.db", BackupName = "server-copy.db";
     const int ReadOnly = 8;
-    /// <summary>Free disk space, beyond a database backup, below which backups of newcomers are refused; and below which nothing may be added.</summary>
-    internal const long Reserve = 128 << 20, LastReserve = 16 << 20;
+    /// <summary>Free disk space that must remain after a backup of the database. With less, backups of newcomers' games are refused.</summary>
+    internal const long Reserve = 128 << 20;
+    /// <summary>With less free disk space than this, nothing may be added.</summary>
+    internal const long LastReserve = 16 << 20;
     /// <summary>Extra space that a cleanup makes, and the longest time that it may take.</summary>
     const long CleanupMargin = 16 << 20;
+    const int WeeksPerYear = 52, SeasonsPerYear = 3 * WeeksPerYear;
     static readonly TimeSpan MaxCleanupTime = TimeSpan.FromSeconds(0.2);
 
     readonly SqliteConnection connection;
@@ -23,10 +26,10 @@ public sealed partial class Store : IDisposable
     readonly Lock transactionLock = new();
 
     /// <param name="folder">Null keeps the data in memory.</param>
-    /// <param name="left">Returns the free disk space in bytes. Null asks the system.</param>
-    public Store(string? folder, Action<string> log, Func<long>? left = null)
+    /// <param name="getFreeSpace">Returns the free disk space in bytes. Null asks the system.</param>
+    public Store(string? folder, Action<string> log, Func<long>? getFreeSpace = null)
     {
-        (this.folder, this.freeSpace) = (folder, left ?? (() => folder == null ? long.MaxValue : FreeSpaceIn(folder)));
+        (this.folder, this.freeSpace) = (folder, getFreeSpace ?? (() => folder == null ? long.MaxValue : FreeSpaceIn(folder)));
         if (folder == null) connection = Open(":memory:");
         else
         {
@@ -104,8 +107,8 @@ public sealed partial class Store : IDisposable
             if (!helps || Missing() <= 0 || Scalar<string>($"""
                 select id from account where seen<>'' and banned=0 and trust<{TrustService.Established} and seen<{ServerClock.Write(now.AddDays(-1))} order by trust, seen limit 1
                 """) is not { } person) return;
-            Execute($"delete from copy where account in ({person}, {Players.PaidAccount(person)})");
-            Execute($"delete from player where account in ({person}, {Players.PaidAccount(person)})");
+            Execute($"delete from copy where account in ({person}, {Players.AccountInPaidEdition(person)})");
+            Execute($"delete from player where account in ({person}, {Players.AccountInPaidEdition(person)})");
             Execute($"delete from friend where account={person}");
             Execute($"update account set seen='' where id={person}");
         }
@@ -187,12 +190,12 @@ public sealed partial class Store : IDisposable
     /// <summary>Deletes weeks and seasons that are older than a year, except each player's last season, which contains his step.</summary>
     public void DeleteOld(int week, int season)
     {
-        Execute($"delete from week where number<{week - 52}");
-        Execute($"delete from season where number<{season - 156} and exists (select * from season later where later.id=season.id and later.number>season.number)");
-        Execute($"delete from reward where season<{season - 156} and at<>''");
+        Execute($"delete from week where number<{week - WeeksPerYear}");
+        Execute($"delete from season where number<{season - SeasonsPerYear} and exists (select * from season later where later.id=season.id and later.number>season.number)");
+        Execute($"delete from reward where season<{season - SeasonsPerYear} and at<>''");
     }
 
-    /// <summary>Moves dates in the future to the present, after the clock was ahead.</summary>
+    /// <summary>Moves dates in the future to the present, after the clock was ahead. Simulated players, whose ids begin with "n", keep theirs.</summary>
     public void MoveFutureDatesBack(DateTime now, int week, int season)
     {
         var time = ServerClock.Write(now);

@@ -30,7 +30,7 @@ static class SharedGraphicsDevice
     {
         public Holder() => _ = new GraphicsDeviceManager(this) { GraphicsProfile = GraphicsProfile.HiDef };
 
-        protected override void Update(GameTime time)
+        protected override void Update(GameTime gameTime)
         {
             device = GraphicsDevice;
             foreach (var task in work.GetConsumingEnumerable()) task.RunSynchronously();

@@ -15,7 +15,6 @@ namespace Krelo.Gallery.Tests;
 static partial class MatchBouts
 {
     const float MaxSeconds = 150;
-    const int Arenas = 4;
 
     static readonly (int Level, int Gear) strong = (120, 60), fair = (20, 8), weak = (0, 0);
 
@@ -152,13 +151,14 @@ static partial class MatchBouts
         visit.Leave(match);
         string way = $"{first}, to {SceneManager.Instance.eventChangeScene}";
         yield return true;
-        var (things, notes) = Changes.Between(disk, ChangeRecorder.ReadSavedData(stage));
-        recorder.OwnSummary = [way, .. strength.Summarize(), .. things.Where(thing => !thing.Contains('[')).Concat(notes).Select(WithoutAmount).Distinct()];
+        var (possessions, otherData) = Changes.Between(disk, ChangeRecorder.ReadSavedData(stage));
+        recorder.OwnSummary = [way, .. strength.Summarize(),
+            .. possessions.Where(thing => !thing.Contains('[')).Concat(otherData).Select(WithoutAmount).Distinct()];
     }
 
     /// <summary>Reduces a change of a saved value to its name and whether it grew or shrank: the exact amount depends on the hero's strength.</summary>
-    static string WithoutAmount(string change) => Places().Replace(change, "").Split(' ') is [_, "+" or "-"] kind
-        ? string.Join(' ', kind) : Places().Replace(change.Split(' ')[0], "");
+    static string WithoutAmount(string change) => IndexesAndAmounts().Replace(change, "").Split(' ') is [_, "+" or "-"] kind
+        ? string.Join(' ', kind) : IndexesAndAmounts().Replace(change.Split(' ')[0], "");
 
     static string Result(ManagerModeBase match) => match.isWinGame ? "won" : "not won";
 
@@ -210,5 +210,5 @@ static partial class MatchBouts
     }
 
     [GeneratedRegex(@"\[[^]]*\]|\d+(\.\d+)?|/")]
-    private static partial Regex Places();
+    private static partial Regex IndexesAndAmounts();
 }

@@ -6,7 +6,8 @@ namespace Krelo.Gallery;
 /// <summary>All painted parts of windows on one sheet.</summary>
 static class Looks
 {
-    const float Fit = 960f / 1180;      // the sheet is 1440 × 1180; scaled to the screen's 960 units, one of its units is one pixel of the picture
+    /// <summary>The sheet is 1180 units high, the screen 960. The exhibit is rendered 1180 pixels high, so one unit of the sheet is one pixel.</summary>
+    const float Fit = 960f / 1180;
 
     static Matrix3x2 At(float x, float y, float size = 1, float turn = 0) =>
         Matrix3x2.CreateScale(size) * Matrix3x2.CreateRotation(turn * MathF.PI / 180) * Matrix3x2.CreateTranslation(x, y);
@@ -174,7 +175,7 @@ static class Looks
         s.Put(Paper.Panel(400, 296), 672, 96);
         s.Add((painter, place) => painter.Fill(new(696, 90, 116, 14), place, Pigment.Paper));
         for (int i = 0; i < 3; i++) s.DrawText(tabs[i], 753 + i * 128, 87, 18, i == 0 ? Pigment.Vermilion : Pigment.Umber, centre, room: 110);
-        s.Put(Paper.Swash(84, 8, Pigment.Vermilion, 3, bare: true), 712, 94);
+        s.Put(Paper.Swash(84, 8, Pigment.Vermilion, 3, hasContour: false), 712, 94);
         s.Dot(936, 66, "2");
         int[] rarities = [5, 4, 3, 2, 1, 1, 0, 0];
         for (int i = 0; i < 8; i++) s.Cell(696 + i % 4 * 90, 120 + i / 4 * 96, 76, rarities[i], i == 7 ? -1 : i * 2 % 5, i == 0);
@@ -244,17 +245,17 @@ static class Looks
         s.Caption("Hit: hero, enemy", 32, 1024);
 
         var ground = Paper.Ground(1440, 1180, "#8fc3bd", "#fff6d678");
-        var screen = Texts.Show((painter, place) =>
+        var screen = DrawingScreen.Show((painter, place) =>
         {
             painter.Draw(ground, Matrix3x2.CreateScale(Fit) * place);
             s.Draw(painter, Matrix3x2.CreateScale(Fit) * place);
         });
-        Hurt("hero3", 118, 1168, size: 0.58f, way: 1, white, "#d3201a");
-        Hurt("drip", 216, 1162, size: 0.8f, way: -1, "#ff421a", white);
+        Hurt("hero3", 118, 1168, size: 0.58f, direction: 1, white, "#d3201a");
+        Hurt("drip", 216, 1162, size: 0.8f, direction: -1, "#ff421a", white);
 
-        void Hurt(string name, float x, float y, float size, int way, Colour fill, Colour rim)
+        void Hurt(string name, float x, float y, float size, int direction, Colour fill, Colour rim)
         {
-            var figure = new SceneObject(name, screen) { Position = new Vector2(x, y) * Fit, Scale = new(way, 1) }.Add<Figure>(f =>
+            var figure = new SceneObject(name, screen) { Position = new Vector2(x, y) * Fit, Scale = new(direction, 1) }.Add<Figure>(f =>
                 (f.Name, f.Size, f.IsPaused) = (name, size * Fit, true));
             ClipSheets.At(figure, figure.Kind!.Find(figure.Role("a_getHurt"))!, 0.1f);
             (figure.Fill, figure.FillAmount, figure.Rim) = (fill, 0.8f, rim);
@@ -318,7 +319,7 @@ static class Looks
         s.Mid(Paper.Icon("soul", 90), 1130, 500);
         for (int i = 0; i < 11; i++) s.Bar(24 + i % 2 * 290, 550 + i / 2 * 28, 270, 22, i / 10f, i % 2 == 0 ? Pigment.Vermilion : Pigment.Sky);
         for (int i = 0; i < 9; i++) s.Skill("whirlwind", 640 + i * 72, 640, 32, Pigment.Indigo, i / 8f, (i / 2f).ToString("0.0"));
-        Texts.Show(s.Draw);
+        DrawingScreen.Show(s.Draw);
     }
 
     public static IEnumerable<Exhibit> All => [new("look/kit", Kit) { Size = (1574, 1180) }, new("look/more", More)];

@@ -87,7 +87,7 @@ static class MatchScreens
 
     static void Calm(ControlUIPVE hud)
     {
-        Hero(hud, id: 3, level: 31, health: 2840, most: 3050, experience: 0.62f);
+        Hero(hud, id: 3, level: 31, health: 2840, maxHealth: 3050, experience: 0.62f);
         ShowCharms(hud, "items/charms/goose-quill", "items/charms/clothes-peg");
         hud.iconGold.Mark = "x2";
         hud.iconGold.Appear();
@@ -111,11 +111,11 @@ static class MatchScreens
 
     static Sprite Skill(int id) => Stage.Current.Service<Art>().Get("skills/skill_" + id);
 
-    static void Hero(ControlUIPVE hud, int id, int level, int health, int most, float experience)
+    static void Hero(ControlUIPVE hud, int id, int level, int health, int maxHealth, float experience)
     {
         hud.IconFaceChar.Hero = hud.iconSpawnPointChar.Hero = id;
-        hud.SliderHpPlayer.Value = health / (float)most;
-        hud.txtHealth.Text = $"{UtilityGame.FormatNumber(health)} / {UtilityGame.FormatNumber(most)}";
+        hud.SliderHpPlayer.Value = health / (float)maxHealth;
+        hud.txtHealth.Text = $"{UtilityGame.FormatNumber(health)} / {UtilityGame.FormatNumber(maxHealth)}";
         hud.SetValueEXPProcess(experience, false);
         hud.SetTextLevel(level, false);
         hud.LoadIconPlayerInGame();
@@ -148,7 +148,7 @@ static class MatchScreens
 
     static void Boss(ControlUIPVE hud)
     {
-        Hero(hud, id: 0, level: 24, health: 486, most: 3000, experience: 0.45f);
+        Hero(hud, id: 0, level: 24, health: 486, maxHealth: 3000, experience: 0.45f);
         ShowCharms(hud, "items/charms/latch-cord", "items/charms/bent-pin");
         hud.iconXP.Mark = "x3";
         foreach (var sign in new[] { hud.iconXP, hud.iconPowerAtk, hud.iconPowerHp, hud.iconPowerDef }) sign.Appear();

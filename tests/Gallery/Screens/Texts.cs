@@ -6,21 +6,6 @@ namespace Krelo.Gallery;
 /// <summary>Text styles and layouts.</summary>
 static class Texts
 {
-    /// <summary>Draws with a given function, in screen units.</summary>
-    public sealed class Sheet : VisibleComponent
-    {
-        public Action<Painter, Matrix3x2> Paint = (_, _) => { };
-        public override void Draw(Painter painter, in Matrix3x2 place) => Paint(painter, place);
-    }
-
-    public static SceneObject Show(Action<Painter, Matrix3x2> paint)
-    {
-        var screen = new SceneObject("screen");
-        screen.Add<ScreenRoot>();
-        new SceneObject("sheet", screen).Add<Sheet>(s => s.Paint = paint);
-        return screen;
-    }
-
     static readonly string[] words =
         ["Fight", "Chiến đấu", "Kämpfen", "¡A luchar!", "Lutar já", "В бой", "Dövüş", "สู้เลย ที่นี่ น้ำ ปั๊ม", "전투 시작", "戦う", "战斗", "직직 直 ja", "直 zh"];
 
@@ -46,7 +31,7 @@ static class Texts
         Put("1,284", 900, 80, new(74, Face.Display, "#fff3b0", "#8a1a1a", 6, Lower: Pigment.Gold));
         Put("Small words of fourteen px: the quick brown fox jumps over the lazy dog 0123456789", 820, 160, new(14));
         Put("Small words of sixteen px: the quick brown fox jumps over 0123", 820, 190, new(16, Colour: Pigment.White, OutlineWidth: 2.4f));
-        Show((painter, place) =>
+        DrawingScreen.Show((painter, place) =>
         {
             foreach (var (text, at) in blocks) text.Draw(painter, Matrix3x2.CreateTranslation(at) * place, Colour.White);
             blocks[^3].Text.Draw(painter, Matrix3x2.CreateScale(0.6f) * Matrix3x2.CreateRotation(-0.1f) * Matrix3x2.CreateTranslation(900, 300) * place,

@@ -32,12 +32,12 @@ sealed class HeadlessDevice : Game
         return 1;
     }
 
-    protected override void Update(GameTime time)
+    protected override void Update(GameTime gameTime)
     {
         try { work(GraphicsDevice); }
         catch (Exception error) { failure = error; }
         Exit();
     }
 
-    protected override void Draw(GameTime time) { }
+    protected override void Draw(GameTime gameTime) { }
 }

@@ -40,10 +40,10 @@ public abstract class CharmsTest : ProfileTest
         public readonly Dictionary<TypeWindowInMainMenu, int> Dots = [];
 
         public bool CanOpenAutomatically => true;
-        public IMenuCard AddCard(TypeWindowInMainMenu opens, string picture, string name) => throw new NotSupportedException("Charms hang no cards.");
+        public IMenuCard AddCard(TypeWindowInMainMenu window, string picture, string name) => throw new NotSupportedException("Charms hang no cards.");
         public IMenuCard AddCard(Action clicked, string picture, string name) => throw new NotSupportedException("Charms hang no cards.");
-        public void SetDot(TypeWindowInMainMenu leadsTo, int count) => Dots[leadsTo] = count;
-        public void Show(TypeWindowInMainMenu leadsTo, bool show) { }
+        public void SetDot(TypeWindowInMainMenu window, int count) => Dots[window] = count;
+        public void Show(TypeWindowInMainMenu window, bool show) { }
     }
 
     protected readonly FakeMenu mainMenu = new();

@@ -136,14 +136,14 @@ public sealed class MouseTests : MatchTestBase
         input.Press(Key.K);
         Until(() => !Hero.grounded, 1);
         input.ReleaseAll();
-        float set = Hero.positionX;
+        float releasedX = Hero.positionX;
         Until(() => Hero.grounded && !Hero.inAir, 3);
         bool way = Hero.flipChar;
         int turns = 0;
         input.ClickOn(Hud.btnIconAttack);
         for (int i = 0; i < 40 && !Hero.isAttack; i++)
         {
-            (both[0].Object.X, both[1].Object.X) = ((set + Hero.positionX) / 2 - 1.2f, Hero.positionX + 2.6f);
+            (both[0].Object.X, both[1].Object.X) = ((releasedX + Hero.positionX) / 2 - 1.2f, Hero.positionX + 2.6f);
             Wait(0.02f);
             if (Hero.flipChar != way) (way, turns) = (Hero.flipChar, turns + 1);
         }

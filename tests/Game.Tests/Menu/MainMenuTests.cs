@@ -215,7 +215,7 @@ public sealed class MainMenuTests : IDisposable
 
     /// <summary>The player opens none of the windows. Red dots of shops and of the community don't appear for new players.</summary>
     [Theory, InlineData(2, false), InlineData(4, false), InlineData(9, true), InlineData(20, true)]
-    public void Few_red_dots_are_shown_at_a_time_and_the_others_take_turns(int won, bool isAtHome)
+    public void Few_red_dots_are_shown_at_a_time_and_the_others_take_turns(int won, bool isExperienced)
     {
         Begin(won);
         (Hub.isFirstGame, Hub.isNewPremiumUser) = (true, true);
@@ -231,9 +231,9 @@ public sealed class MainMenuTests : IDisposable
             heard.AddRange(RedDots);
         }
         Assert.Contains("online_gift_title", heard);       // gifts have one for every player
-        Assert.Equal(isAtHome, heard.Contains("patron"));
+        Assert.Equal(isExperienced, heard.Contains("patron"));
         // these are shown only once
-        Assert.Equal(isAtHome ? (1, 1) : (0, 0), (heard.Count(name => name == "wardrobe_word"), heard.Count(name => name == "community_word")));
+        Assert.Equal(isExperienced ? (1, 1) : (0, 0), (heard.Count(name => name == "wardrobe_word"), heard.Count(name => name == "community_word")));
     }
 
     [Fact]

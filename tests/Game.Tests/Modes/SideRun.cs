@@ -23,16 +23,16 @@ sealed class SideRun(int seed) : MatchTestBase(seed)
     /// <summary>Returns the skills and charms that a player usually has at this level.</summary>
     static Kit KitAt(int level)
     {
-        lock (kits)
+        lock (cachedKits)
         {
-            if (kits.Count == 0)
-                kits.AddRange(new Player(ObjectDataManager.Instance, 1, PlayerSkill.Typical)
-                    .Until(new(Curve.Difficulties - 1, StagePlan.Places - 1)).KitsByStage.Values.Select(kit => kit.Won));
-            return kits.MinBy(kit => Math.Abs(kit.Level - level))!;
+            if (cachedKits.Count == 0)
+                cachedKits.AddRange(new Player(ObjectDataManager.Instance, 1, PlayerSkill.Typical)
+                    .Until(new(Curve.Difficulties - 1, StagePlan.Places - 1)).KitsByStage.Values.Select(kits => kits.Won));
+            return cachedKits.MinBy(kit => Math.Abs(kit.Level - level))!;
         }
     }
 
-    static readonly List<Kit> kits = [];
+    static readonly List<Kit> cachedKits = [];
 
     public T Enter<T>(NameScene scene, int hero, int level, int? gearLevel = null) where T : ManagerModeBase
     {

@@ -69,7 +69,7 @@ public class StageRequestTests : MatchTestBase
         Window<ControlMapLevel>(TypeWindowInMainMenu.MapSelect).itemLevel[0].ClickStart();
         var request = Window<ControlRequestMap>(TypeWindowInMainMenu.MapRequest);
         Assert.True(request.IsOpened);
-        Assert.Equal(open, UtilityGame.listTypeMap.Count(request.IsOpen));
+        Assert.Equal(open, UtilityGame.listTypeMap.Count(request.IsPlayable));
     }
 
     /// <summary>Enemies drop recipes, never finished accessories.</summary>
@@ -82,13 +82,15 @@ public class StageRequestTests : MatchTestBase
         var promised = stage.Find<StageRequestView>()!.Drops.Cells.Where(cell => cell.Object.IsShown
             && cell.Reward != null).Select(cell => cell.Reward!).ToArray();
         Assert.Contains(promised, reward => reward.Source.Kind == TypeResources.Recipes);
-        Assert.DoesNotContain(promised, reward => reward.Source.Kind == TypeResources.Accessory || reward.HasStars && reward.Overlay == null);
+        bool IsFinishedCharm(Reward reward) => reward.Source.Kind == TypeResources.Accessory || reward.HasStars && reward.Overlay == null;
+        Assert.DoesNotContain(promised, IsFinishedCharm);
     }
 
-    /// <summary>After a win the menu asks for the highest unlocked difficulty of the stage, which may still need more stars.</summary>
+    /// <summary>After a win the menu asks for the highest unlocked difficulty. If the one before it lacks stars, the window selects the highest playable
+    /// one.</summary>
     [Theory]
     [InlineData(2, TypeLevelMap.Normal), InlineData(3, TypeLevelMap.Hard)]
-    public void Stage_window_never_selects_a_closed_difficulty(int stars, TypeLevelMap asked)
+    public void Stage_window_selects_only_playable_difficulties(int stars, TypeLevelMap asked)
     {
         Win(0, 0);
         Win(0, 1, stars: stars);

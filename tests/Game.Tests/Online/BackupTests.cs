@@ -25,8 +25,8 @@ public class BackupTests : ServerTest
         {
             if (text != null) Messages.Add(text);
         }
-        public override bool AskWhichGame(SavedGameInfo thisOne, SavedGameInfo other, Action here, Action there) =>
-            (Question = (thisOne, other, here, there)) != null;
+        public override bool AskWhichGame(SavedGameInfo thisOne, SavedGameInfo other, Action keepLocal, Action restoreRemote) =>
+            (Question = (thisOne, other, keepLocal, restoreRemote)) != null;
         public override void Notify(string text) => Messages.Add(text);
     }
 

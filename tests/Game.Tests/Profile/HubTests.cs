@@ -25,7 +25,7 @@ public class HubTests : ProfileTest
     [Fact]
     public void Profile_is_restored_after_a_restart()
     {
-        Play(2);
+        Play(heroId: 2);
         Hub.CreateHero(1, "Ben");
         Wallet.AddResource([Coins(TypeResourcesValue.Gold, 500), new(TypeResources.Materials, 3, 250), new(TypeResources.Recipes, 5, 2)], true);
         Hub.UpdateLevelPlayer(7, 12.5f);

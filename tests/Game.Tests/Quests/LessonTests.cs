@@ -361,7 +361,7 @@ public class LessonTests : OnePlayerTest
         Shown("tut_hero_2");
         foreach (var letter in "Moss")
         {
-            Assert.True(stage.Service<WidgetInput>().Focus.AwaitsText);              // without this the platform sends no text input
+            Assert.True(stage.Service<WidgetInput>().Focus.AcceptsTyping);              // without this the platform sends no text input
             input.Type(letter.ToString());
             stage.RunFor(0.1f);
         }

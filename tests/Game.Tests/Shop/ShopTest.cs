@@ -187,8 +187,8 @@ public sealed class FakeMainMenu : IMainMenu
     public IEnumerable<TypeWindowInMainMenu> Shown =>
         Cards.Where(card => card.Value.IsShown && card.Key != TypeWindowInMainMenu.AdsRewardMain).Select(card => card.Key);
 
-    public IMenuCard AddCard(TypeWindowInMainMenu opens, string picture, string name) => Cards[opens] = new() { Picture = picture };
+    public IMenuCard AddCard(TypeWindowInMainMenu window, string picture, string name) => Cards[window] = new() { Picture = picture };
     public IMenuCard AddCard(Action clicked, string picture, string name) => new Card();
-    public void SetDot(TypeWindowInMainMenu leadsTo, int count) { }
-    public void Show(TypeWindowInMainMenu leadsTo, bool show) { }
+    public void SetDot(TypeWindowInMainMenu window, int count) { }
+    public void Show(TypeWindowInMainMenu window, bool show) { }
 }

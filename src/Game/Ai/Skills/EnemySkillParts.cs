@@ -28,8 +28,8 @@ public static class EnemySkillParts
         templates.Register("Skill/FormNine", FormNine);
         templates.Register("Skill/Sigh", Breath);
         templates.Register("Skill/Jam", () => Left("Trap/Jam"));
-        templates.Register("Skill/WaxFlick", () => Shots("Hot Wax", count: 3, apart: 2.1f, every: 0.12f, lob: 46));
-        templates.Register("Skill/QuillFan", () => Shots("Long Quill", count: 5, apart: 1.7f, every: 0, lob: 62));
+        templates.Register("Skill/WaxFlick", () => Shots("Hot Wax", count: 3, spacing: 2.1f, interval: 0.12f, throwAngle: 46));
+        templates.Register("Skill/QuillFan", () => Shots("Long Quill", count: 5, spacing: 1.7f, interval: 0, throwAngle: 62));
         templates.Register("Item/Suitcase", () => Thrown("props/inn-suitcase", "props/inn-suitcase_open"));
     }
 
@@ -74,9 +74,10 @@ public static class EnemySkillParts
         return left.Leave;
     });
 
-    static SceneObject Shots(string shot, int count, float apart, float every, float lob) => Skill<Volley>("volley", (volley, skill) =>
+    static SceneObject Shots(string shot, int count, float spacing, float interval, float throwAngle) => Skill<Volley>("volley", (volley, skill) =>
     {
-        (volley.controls, volley.bullet, volley.count, volley.apart, volley.every, volley.lob) = (skill, "Bullet/" + shot, count, apart, every, lob);
+        (volley.controls, volley.bullet, volley.count, volley.spacing, volley.interval, volley.throwAngle) =
+            (skill, "Bullet/" + shot, count, spacing, interval, throwAngle);
         return volley.Fire;
     });
 

@@ -48,7 +48,7 @@ public sealed class InventoryGrid : Widget
     {
         var room = Frame;
         list = this.Put<RecycledList>("things", new(0, 0, room.Width - BarWidth, room.Height), l =>
-            (l.Overflow, l.Anchors, l.Snap) = (9, Edges.All, ScrollSnap.Rows));
+            (l.VisibleMargin, l.Anchors, l.Snap) = (9, Edges.All, ScrollSnap.Rows));
         this.Put<ScrollBar>("bar", new(room.Width - 14, 0, 14, room.Height), b => (b.View, b.Anchors) = (list, Edges.Right | Edges.FullHeight));
         list.CreateRow = _ => new SceneObject("thing").Add<InventoryCell>(c =>
         {

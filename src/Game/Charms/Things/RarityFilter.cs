@@ -58,7 +58,7 @@ public sealed class RarityFilter : Widget
             Stage.Current.Service<Art>().Paint($"charms/dab {colour} {radius} {grade}", new(Side), canvas =>
         {
             canvas.Translate(Side / 2, Side / 2);
-            new Cutout("dab", 0).Flat(colour, Brush.Splash(0, 0, radius * 0.86f, radius, 11, grade + 3)).Draw(canvas);
+            new Cutout("dab", 0).FillOnly(colour, Brush.Splash(0, 0, radius * 0.86f, radius, 11, grade + 3)).Draw(canvas);
         }, 4);
     }
 }

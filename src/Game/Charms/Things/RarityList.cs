@@ -27,7 +27,8 @@ public sealed class RarityList : Widget
     public void Build()
     {
         var room = Frame;
-        list = this.Put<RecycledList>("lines", new(0, 0, room.Width - BarWidth, room.Height), l => (l.Overflow, l.Anchors, l.RowStep) = (6, Edges.All, Step));
+        list = this.Put<RecycledList>("lines", new(0, 0, room.Width - BarWidth, room.Height),
+            l => (l.VisibleMargin, l.Anchors, l.RowStep) = (6, Edges.All, Step));
         this.Put<ScrollBar>("bar", new(room.Width - 14, 0, 14, room.Height), b => (b.View, b.Anchors) = (list, Edges.Right | Edges.FullHeight));
         list.KindOf = line => lines[line].Count == 0 ? 0 : 1;
         list.SizeOf = line => lines[line].Count == 0 ? Heading : Step;
@@ -124,7 +125,7 @@ sealed class RarityHeading : Widget
     {
         if (name == null) return;
         float left = MathF.Ceiling(name.Size.X) + 16;
-        line ??= Paper.Swash(MathF.Round(Width - left - 48), 6, grade == 0 ? "#c9bca4" : Paper.Rarities[grade].Frame, bare: true);
+        line ??= Paper.Swash(MathF.Round(Width - left - 48), 6, grade == 0 ? "#c9bca4" : Paper.Rarities[grade].Frame, hasContour: false);
         name.Draw(painter, place, Tint);
         painter.Draw(line, Matrix3x2.CreateTranslation(left, Height / 2 - 6) * place, Tint.Fade(0.7f));
         count!.Draw(painter, Matrix3x2.CreateTranslation(Width - 76, 0) * place, Tint);

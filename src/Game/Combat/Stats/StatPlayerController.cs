@@ -9,6 +9,7 @@ public sealed partial class StatPlayerController(PlayerController hero) : StatCo
 
     public AddGoldDrop addGoldDrop = null!;
     public AddExpRecieve addExpRecieve = null!;
+    /// <summary>Heals the hero when he picks up gold; from a charm.</summary>
     public AddHealthGold addHealthGold = null!;
     public MagicArmor magicArmor = null!;
     /// <summary>From the passive skill; that of charms is <see cref="addMagicDamageAccessory"/>.</summary>

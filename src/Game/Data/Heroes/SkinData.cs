@@ -55,7 +55,7 @@ public class ListSkinData
 /// <summary>Sorts costumes in the order of the wardrobe.</summary>
 public class PriorityComparer : IComparer<SkinData>
 {
-    public int Compare(SkinData? a, SkinData? b) => (a?.Priority ?? 0).CompareTo(b?.Priority ?? 0);
+    public int Compare(SkinData? x, SkinData? y) => (x?.Priority ?? 0).CompareTo(y?.Priority ?? 0);
 }
 
 /// <summary>A reference to a costume.</summary>

@@ -3,7 +3,9 @@ namespace Krelo.Data;
 /// <summary>A campaign map.</summary>
 public class MapTotalLevel
 {
+    /// <summary>Name in the tables, such as "Almost Village". It isn't displayed.</summary>
     public string name = "";
+    /// <summary>Key of the displayed name.</summary>
     public string nameMap = "";
     /// <summary>Folder of its drawings, such as "almost-village".</summary>
     public string land = "";

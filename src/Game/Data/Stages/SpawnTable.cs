@@ -57,6 +57,7 @@ readonly struct SpawnLine
 /// <summary>The spawn table of a stage, and its total power.</summary>
 public abstract class SpawnPoint
 {
+    /// <summary>Called while loading for each special enemy that isn't a boss.</summary>
     [NonSerialized] public Action? onLoadSpawnPoint;
     public int dump_spawn, index_spawn, dump_turn, index_turn;
     public float power;

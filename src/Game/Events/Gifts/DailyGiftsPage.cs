@@ -28,7 +28,7 @@ public sealed class DailyGiftsPage : EventPage
     protected internal override void Build()
     {
         window = this.Put<EventPicture>("window", new(Left, Left, PictureWidth, Height - 2 * Left));
-        window.Build("title", 30, scale: 0.66f, groundHeight: 190);
+        window.ShowLand("title", 30, scale: 0.66f, groundHeight: 190);
         var board = this.Put<Picture>("board", new(Left + 22, Height - 216, PictureWidth - 44, 160), p =>
             (p.Sprite, p.Fit) = (Paper.Plate(PictureWidth - 44, 160, Pigment.Paper, 12, 5, 4), PictureFit.Native));
         name = board.Put<Label>("name", new(14, 26, PictureWidth - 72, 36), l => l.Style = Name(24, Align.Centre));
@@ -42,7 +42,7 @@ public sealed class DailyGiftsPage : EventPage
         float x = Left + PictureWidth + 24;
         PutText(new(x, 24, Width - x - Left, 30), "starter_gift_about");
         view = this.Put<ScrollView>("view", new(x - 4, Top, Width - x - Left + 12, Height - Top - Left + 4), v =>
-            (v.RowStep, v.Snap, v.Overflow) = (CellHeight + Gap, ScrollSnap.Rows, 6));
+            (v.RowStep, v.Snap, v.VisibleMargin) = (CellHeight + Gap, ScrollSnap.Rows, 6));
         calendar = view.Put<Group>("days", new(0, 0, view.Width, 0), g => g.Pivot = default);
     }
 
@@ -110,7 +110,7 @@ public sealed class DailyGiftCell : Pressable
             var cut = new Cutout("leaf", 3.4f);
             if (now == GoalState.Ready) cut.Under(Pigment.Gold, Brush.Sheet(-7, -7, w + 14, h + 14, 13, 0.6f));
             cut.Fill(now switch { GoalState.Ready => "#fff0b4", GoalState.Claimed => "#dccba6", _ => Pigment.White }, sheet, 4)
-                .Flat(now == GoalState.Claimed ? Colour.Mix(colour, "#dccba6", 0.55f) : colour, Brush.Inside(Brush.Sheet(0, 0, w, 25, 4, 0), sheet));
+                .FillOnly(now == GoalState.Claimed ? Colour.Mix(colour, "#dccba6", 0.55f) : colour, Brush.Inside(Brush.Sheet(0, 0, w, 25, 4, 0), sheet));
             foreach (float x in new[] { w * 0.2f, w * 0.8f }) cut.Fill(Pigment.Steel, Brush.Sheet(x - 3, -7, 6, 14, radius: 3, bend: 0), 1, 0.5f);
             cut.Draw(canvas);
         }, 16);

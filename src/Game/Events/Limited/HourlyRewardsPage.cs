@@ -19,14 +19,14 @@ public sealed class HourlyRewardsPage : EventPage
     {
         PutText(new(28, 22, Width - 56, 30), "viral_event_about", align: Align.Centre);
         street = this.Put<EventPicture>("street", new(28, 58, Width - 56, Street));
-        street.Build("almost-village", 300, scale: 0.62f, groundHeight: 26);
+        street.ShowLand("almost-village", scrollPosition: 300, scale: 0.62f, groundHeight: 26);
         street.PutThing("events/tea-table", 0, 0.62f);
         street.Put("five-leg-goat", -128, 0.6f).IsFinished = true;
         street.Put("half-farmer", 126, -0.66f).IsFinished = true;
     }
 
     /// <summary>Shows the given number of houses, creates them if necessary, and returns them from left to right.</summary>
-    public IReadOnlyList<OpenHouse> Houses(int count)
+    public IReadOnlyList<OpenHouse> PeriodCards(int count)
     {
         if (houses.Count != count)
         {
@@ -71,7 +71,7 @@ public sealed class OpenHouse : Widget
         hours = this.Put<Label>("hours", new(28, 14, 192, 54), l => l.Style = new(23, Face.Display, Wrap: true, ShrinkToFit: true));
         stateText = this.Put<Label>("word", new(28, 72, 196, 54), l =>
             l.Style = new(18, Colour: Pigment.Umber, Align: Align.TopLeft, Wrap: true, ShrinkToFit: true));
-        gifts = this.Put<RewardRow>("gifts", new(Width - 256, (Height - 92) / 2, 100, 96), r => (r.CellSize, r.Overflow) = (92, 10));
+        gifts = this.Put<RewardRow>("gifts", new(Width - 256, (Height - 92) / 2, 100, 96), r => (r.CellSize, r.VisibleMargin) = (92, 10));
         Claim = this.Put<Button>("take", new(Width - 146, (Height - 56) / 2, 130, 56), b => b.Colour = Pigment.Gold).SetTextKey("claim");
         seal = this.PutSeal(Width - 82, Height / 2, 56);
     }

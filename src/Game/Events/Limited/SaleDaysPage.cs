@@ -40,7 +40,7 @@ public sealed class SaleDaysPage : EventPage
         PutRope("rope", Pigment.Umber);
         progress = PutRope("wet", Pigment.Vermilion);
         arrow = this.Put<Picture>("arrow", new(0, BoardTop - 14, 40, 24), p =>
-            (p.Sprite, p.Fit, p.Pivot) = (Art("arrow", 40, 24, new Cutout("arrow", 0).Flat("#ecd6a8", "0,24! 20,0! 40,24!")), PictureFit.Native, default));
+            (p.Sprite, p.Fit, p.Pivot) = (Art("arrow", 40, 24, new Cutout("arrow", 0).FillOnly("#ecd6a8", "0,24! 20,0! 40,24!")), PictureFit.Native, default));
         this.Put<Picture>("board", new(28, BoardTop, Width - 56, 224), p => (p.Sprite, p.Fit) = (Paper.Patch(Width - 56, 224, "#ecd6a8", 18), PictureFit.Native));
         day = this.Put<Label>("day", new(56, BoardTop + 34, 200, 44), l => l.Style = Name(34, colour: Pigment.Vermilion.Shade()));
         note = this.Put<Label>("note", new(56, BoardTop + 84, 210, 108), l => l.Style = Paragraph(18, Align.TopLeft) with { Wrap = true });

@@ -25,7 +25,8 @@ public sealed class WinterBankPage : EventPage
         PutText(new(64, 64, 440, 52), "winter_bank_about", align: Align.Centre);
         spent = this.Put<Label>("spent", new(Side, 56, 200, 26), l => l.Style = Paragraph(18));
         total = this.Put<Label>("total", new(Width - 300, 56, 250, 26), l => l.Style = Paragraph(18, Align.Right));
-        view = this.Put<ScrollView>("view", new(Side - 8, 88, Width - Side - 20, 3 * Step), v => (v.RowStep, v.Snap, v.Overflow) = (Step, ScrollSnap.Rows, 8));
+        view = this.Put<ScrollView>("view", new(Side - 8, 88, Width - Side - 20, 3 * Step),
+            v => (v.RowStep, v.Snap, v.VisibleMargin) = (Step, ScrollSnap.Rows, 8));
         column = view.Put<Group>("blocks", new(8, 4, Width - Side - 36, 0), g => g.Pivot = default);
         this.Put<Picture>("till", new(Side, 402, Width - Side - 36, 128), p =>
             (p.Sprite, p.Fit) = (Paper.Patch(Width - Side - 36, 128, "#dbe8f2", 16), PictureFit.Native));

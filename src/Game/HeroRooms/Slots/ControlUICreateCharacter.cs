@@ -44,7 +44,7 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
         view.RandomName.Clicked += OnClickRandomButton;
         view.NameField.Submitted += _ => Next();
         view.Create.Clicked += Next;
-        view.RandomName.AwaitsText = view.Create.AwaitsText = true;
+        view.RandomName.AcceptsTyping = view.Create.AcceptsTyping = true;
         view.Try.Clicked += OnClickTry;
         view.BuyForMoney.Clicked += OnClickBuyIap;
         view.BuyForSoul.Clicked += OnClickBuySoul;

@@ -55,7 +55,7 @@ public sealed class DuelBackground : Widget
             for (int i = 0; i < 7; i++)
             {
                 float y = h * (-0.1f + i * 0.19f), bend = 40 - i * 12;
-                using var way = Brush.Smooth([(new(-60, y + 90), false), (new(w * 0.24f, y + 40 + bend), false), (new(w * 0.58f, y - 40), false)],
+                using var way = Brush.Smooth([BrushPoint.Curve(-60, y + 90), BrushPoint.Curve(w * 0.24f, y + 40 + bend), BrushPoint.Curve(w * 0.58f, y - 40)],
                     closed: false);
                 using var dry = Brush.Dry(way, h * 0.15f, 15, i * 3 + 2, 0.5f);
                 canvas.DrawPath(dry, paint);
@@ -68,11 +68,11 @@ public sealed class DuelBackground : Widget
     {
         var random = new Random(4);
         float middle = TearWidth / 2;
-        var (near, far) = (new List<(SKPoint, bool)>(), new List<(SKPoint, bool)>());
+        var (near, far) = (new List<BrushPoint>(), new List<BrushPoint>());
         for (float y = -10; y < length + 30; y += 13 + random.Next(22))
         {
-            near.Add((new(middle - 7 - random.Next(7), y), random.Next(3) == 0));
-            far.Add((new(middle + 4 + random.Next(13), y + random.Next(9)), random.Next(2) == 0));
+            near.Add(new(new(middle - 7 - random.Next(7), y), random.Next(3) == 0));
+            far.Add(new(new(middle + 4 + random.Next(13), y + random.Next(9)), random.Next(2) == 0));
         }
         far.Reverse();
         using var shape = Brush.Smooth([.. near, .. far], closed: true);

@@ -37,7 +37,7 @@ static class HudArt
     /// <summary>A wind sock that points to the right.</summary>
     public static Sprite WindSock => Paint("sock", 47, 40, 3, 20, () => new Cutout("sock", 3)
         .Fill(Pigment.Umber, "-3,-20! 3,-20! 3,20! -3,20!", 2).Fill(Pigment.White, "3,-18! 44,-11! 44,3! 3,6!", 4)
-        .Flat(Pigment.Vermilion, "12,-17! 22,-15! 22,5! 12,6!").Flat(Pigment.Vermilion, "33,-13! 44,-11! 44,3! 33,4!"));
+        .FillOnly(Pigment.Vermilion, "12,-17! 22,-15! 22,5! 12,6!").FillOnly(Pigment.Vermilion, "33,-13! 44,-11! 44,3! 33,4!"));
 
     /// <summary>The ground behind the action buttons. Its lower edge lies outside the screen.</summary>
     public static Sprite Ledge(float w) => Paint($"ledge {w}", w, 60, 0, 0, () => new Cutout("ledge", 4)
@@ -49,7 +49,7 @@ static class HudArt
     {
         float r = size * 0.42f;
         var hole = Brush.Sheet(-r, -r, 2 * r, 2 * r, r, 0.6f, 3);
-        return new Cutout("hollow", 3.5f).Fill(Pigment.Trough, hole, 0).Flat(Pigment.Ink.Fade(0.45f), Brush.Cut(hole, Brush.Moved(hole, 0, 5)));
+        return new Cutout("hollow", 3.5f).Fill(Pigment.Trough, hole, 0).FillOnly(Pigment.Ink.Fade(0.45f), Brush.Cut(hole, Brush.Moved(hole, 0, 5)));
     });
 
     /// <summary>The groove in which the stick moves to the left and to the right.</summary>

@@ -24,10 +24,10 @@ static class StatusEffectArt
                 .Line(Pigment.Ink, "-8,0 -3,5", 3.4f, Taper.Blunt).Line(Pigment.Ink, "-3,0 -8,5", 3.4f, Taper.Blunt)
                 .Line(Pigment.Ink, "3,0 8,5", 3.4f, Taper.Blunt).Line(Pigment.Ink, "8,0 3,5", 3.4f, Taper.Blunt).Line(Pigment.Ink, "-6,13 0,10 6,13", 3),
             StatusEffect.Fire => cut.Fill(Pigment.Vermilion, "-2,-23! 6,-12 8,-5 12,-12! 17,0 14,15 0,22 -14,15 -17,2 -11,-8! -8,-2 -3,-10", 5)
-                .Flat(Pigment.Gamboge, "0,-4! 5,4 9,9 5,18 0,20 -6,18 -9,10 -4,5"),
+                .FillOnly(Pigment.Gamboge, "0,-4! 5,4 9,9 5,18 0,20 -6,18 -9,10 -4,5"),
             StatusEffect.Ice => cut.Fill(Pigment.Sky.Lighten(), "-3,-23! 7,-14! 8,20! -8,20!", 5).Fill(Pigment.Sky, "-20,-3! -12,-8! -5,20! -16,20!", 4)
                 .Fill(Pigment.Sky, "13,-9! 21,-2! 17,20! 5,20!", 4).Line(Pigment.White, "-1,-13 0,4", 3),
-            StatusEffect.Wrapped => cut.Fill(Pigment.White, "-16,-7! 16,-7! 14,20! -14,20!", 5).Flat(Pigment.Vermilion, "-4,-7! 4,-7! 4,20! -4,20!")
+            StatusEffect.Wrapped => cut.Fill(Pigment.White, "-16,-7! 16,-7! 14,20! -14,20!", 5).FillOnly(Pigment.Vermilion, "-4,-7! 4,-7! 4,20! -4,20!")
                 .Fill(Pigment.Vermilion, "0,-8! -8,-21 -18,-18 -15,-8", 3).Fill(Pigment.Vermilion, "0,-8! 8,-21 18,-18 15,-8", 3),
             StatusEffect.Dazed => cut.Fill(Pigment.Gold, "0,-22! 6,-8! 21,-6! 10,4! 14,19! 0,11! -14,19! -10,4! -21,-6! -6,-8!", 4),
             StatusEffect.Confused =>

@@ -28,7 +28,7 @@ public sealed class ControlUIAccessoryWinLose : Widget
         itemGem = PutAmount("items/currency/soul_middle");
         // leaves room for the badges above the cells
         gridMaterial = this.Put<ScrollView>("things", new(0, 76, 680, CellSize), v =>
-            (v.Direction, v.RowStep, v.Overflow, v.Snap) = (ScrollDirection.Horizontal, CellStep, 8, ScrollSnap.Rows));
+            (v.Direction, v.RowStep, v.VisibleMargin, v.Snap) = (ScrollDirection.Horizontal, CellStep, 8, ScrollSnap.Rows));
     }
 
     SceneObject PutAmount(string picture)

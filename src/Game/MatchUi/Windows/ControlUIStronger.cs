@@ -80,7 +80,7 @@ public sealed class ControlUIStronger : AnimatorPanel
 
     public static bool CanImproveEquipment(DataPlayerInGamePlay hero) => new[] { hero.w, hero.a, hero.r, hero.v }.Any(level => level < UtilityGame.MAX_EQUIPMENT_LEVEL);
 
-    /// <param name="skills">Pairs of numbers: a skill, and its level.</param>
+    /// <param name="skills">Pairs of numbers: position in the skill tree × 100, then the level.</param>
     public static bool CanImproveSkills(IReadOnlyList<int>? skills) =>
         skills == null || skills.Count < AllSkills || skills.Where((_, i) => i % 2 == 1).Any(level => level < HighestSkill);
 

@@ -52,8 +52,9 @@ public sealed class MenuEntries(MainMenuView view, PanelController panels) : IMa
 
     /// <summary>True if a feature was unlocked in this visit. The player should look at it first.</summary>
     public bool HasUnlocked { get; set; }
-    public bool IsInterrupted { get; private set; }
-    public void Interrupt() => IsInterrupted = true;
+    /// <summary>Whether a window has opened by itself in this visit. Then no other one may.</summary>
+    public bool HasOpenedWindow { get; private set; }
+    public void MarkWindowOpened() => HasOpenedWindow = true;
     public bool IsIntroduced(TypeWindowInMainMenu window) => introductions.IsIntroduced(window, HasUnlocked);
     public bool HasReadyGift => ReadyGift != null;
     /// <summary>The card of a gift that can be taken now, and the window that it opens.</summary>
@@ -62,7 +63,7 @@ public sealed class MenuEntries(MainMenuView view, PanelController panels) : IMa
     public bool CanOpenAutomatically =>
         IsSeen
             && !HasUnlocked
-            && !IsInterrupted
+            && !HasOpenedWindow
             && !PopupNeeds.Instance.IsTutorialWanted
             && MapLevelManager.Instance.IsCompletedStage(TypeLevelMap.Normal, 0, QuietStages);
 
@@ -77,7 +78,7 @@ public sealed class MenuEntries(MainMenuView view, PanelController panels) : IMa
         thing.Clicked += () => Open(to, inPlace);
     }
 
-    /// <summary>Adds the entry that leaves the menu. Its red dot is that of None.</summary>
+    /// <summary>Adds the entry that leaves the menu. Its red dot is set with <c>SetDot(TypeWindowInMainMenu.None, …)</c>.</summary>
     public void AddExit(Pressable thing) => Add(new(TypeWindowInMainMenu.None, thing));
 
     Entry Add(Entry entry)
@@ -140,10 +141,10 @@ public sealed class MenuEntries(MainMenuView view, PanelController panels) : IMa
 
     // ---- cards
 
-    public IMenuCard AddCard(TypeWindowInMainMenu opens, string picture, string name)
+    public IMenuCard AddCard(TypeWindowInMainMenu window, string picture, string name)
     {
         var card = view.Line.AddCard(picture, name);
-        AddEntry(card, opens);
+        AddEntry(card, window);
         return new Card(this, card, entries[^1]) { IsShown = false };
     }
 
@@ -154,11 +155,11 @@ public sealed class MenuEntries(MainMenuView view, PanelController panels) : IMa
         return new Card(this, card, Add(new(TypeWindowInMainMenu.None, card))) { IsShown = false };
     }
 
-    sealed class Card(MenuEntries street, HungCard card, Entry entry) : IMenuCard
+    sealed class Card(MenuEntries menu, HungCard card, Entry entry) : IMenuCard
     {
         public string Picture { get => card.Picture; set => card.Picture = value; }
-        public bool IsShown { get => card.Object.IsShown; set => street.Show(entry, value); }
-        public int DotCount { set => street.SetDot(entry, value); }
+        public bool IsShown { get => card.Object.IsShown; set => menu.Show(entry, value); }
+        public int DotCount { set => menu.SetDot(entry, value); }
         public void ShowStatus(string? text, bool isReady) => card.ShowStatus(text, isReady);
     }
 }

@@ -38,7 +38,7 @@ public sealed class MenuMessages : Component
         this.StartDelayMethod(NewsDelay, () =>
         {
             if (!entries.CanOpenAutomatically) return;
-            entries.Interrupt();
+            entries.MarkWindowOpened();
             Panels?.OpenPopupAndCloseParent(TypeWindowInMainMenu.NewFeed);
         });
     }

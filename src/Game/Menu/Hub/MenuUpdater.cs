@@ -120,8 +120,9 @@ public sealed class MenuUpdater : Component
 
     void TryShowRate()
     {
-        var street = Get<ControlUIMainMenu>()!.Entries;
-        if (!Hub.isShowRate || street.HasUnlocked || street.IsInterrupted || PopupNeeds.Instance.IsTutorialPlaying || !PopupManager.Instance.IsAllPopupClose)
+        var entries = Get<ControlUIMainMenu>()!.Entries;
+        if (!Hub.isShowRate || entries.HasUnlocked || entries.HasOpenedWindow || PopupNeeds.Instance.IsTutorialPlaying
+            || !PopupManager.Instance.IsAllPopupClose)
             return;
         if (PanelController.Instance is { currentWindow: not TypeWindowInMainMenu.None })
         {
@@ -137,7 +138,7 @@ public sealed class MenuUpdater : Component
             && today < no.DateTime.AddDays(DaysAfterDecline))
             return;
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventOpenRateAsk);
-        street.Interrupt();
+        entries.MarkWindowOpened();
         bool agrees = false;
         PopupManager.Instance.OpenNotification(UtilityGame.NotificationRatingContent, () =>
         {

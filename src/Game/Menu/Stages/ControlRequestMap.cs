@@ -65,7 +65,7 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
     {
         bool isOtherStage = shown == null || (indexMap, stageId) != (request.MapId, request.StageId);
         (indexMap, stageId) = (request.MapId, request.StageId);
-        if (!IsOpen(request.Difficulty) && Difficulties.LastOrDefault(IsOpen, TypeLevelMap.None) is var open and not TypeLevelMap.None)
+        if (!IsPlayable(request.Difficulty) && Difficulties.LastOrDefault(IsPlayable, TypeLevelMap.None) is var open and not TypeLevelMap.None)
             request = StageRequest.Of(open, indexMap, stageId);        // the requested difficulty may still be closed
         (shown, typeMap, stamina, isClickedStart) = (request, request.Difficulty, request.Stamina, false);
         if (isOtherStage) ShowScenery();
@@ -126,11 +126,11 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
         Controller?.OpenPopupAndCloseParent(window);
     }
 
-    public bool IsOpen(TypeLevelMap level) => LockReason(Maps.GetTypeMapIndex(level)) == null;
+    public bool IsPlayable(TypeLevelMap level) => LockReason(Maps.GetTypeMapIndex(level)) == null;
 
     string? LockReason(int index)
     {
-        if (Hub.isTest || Maps.IsOpen(Difficulties[index], indexMap, stageId)) return null;
+        if (Hub.isTest || Maps.IsPlayable(Difficulties[index], indexMap, stageId)) return null;
         if (index > 0) return Text("win_all_stars_first", UtilityGame.GetLocalizeTypeLevelMap(Difficulties[index - 1]));
         return UtilityGame.UnlockCondition(indexMap, stageId);
     }

@@ -64,6 +64,6 @@ public readonly record struct NextFight(TypeLevelMap Level, int Map, int StageId
         from map in Enumerable.Range(0, Maps.NumberMap)
         from stage in Enumerable.Range(0, UtilityGame.MAX_STAGE_IN_MAP)
         from level in UtilityGame.listTypeMap
-        where Maps.IsOpen(level, map, stage)
+        where Maps.IsPlayable(level, map, stage)
         select At(level, map, stage);
 }

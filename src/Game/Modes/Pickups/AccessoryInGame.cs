@@ -96,7 +96,7 @@ public sealed class AccessoryInGame : Pickup
         StopSequences();
         isTake = true;
         light.Stop();
-        ShowExpiry();
+        ShowPuffUnlessTaken();
         Tween.Fade(Look, 0, FadeSeconds);
         this.StartDelayMethod(FadeSeconds, DestroyAccessory);
     }

@@ -14,14 +14,14 @@ public sealed class ItemDropInGame : Component, ITouchListener, IBossPickup
     public Action<Shape>? onTriggerPlayer;
     public float pointIdle, velocity;
 
-    public void SetEffect(string name, Action carried)
+    public void SetEffect(string name, Action effect)
     {
         Object.GetInDescendants<Prop>(true)!.Drawing = "props/motion-" + name;
         onTriggerPlayer = _ =>
         {
             Effects.Show("taken_gold", Object.WorldPosition);
             Stage.Service<Sound>().PlayOnce("pickup_potion", Object.WorldPosition);
-            carried();
+            effect();
         };
     }
 

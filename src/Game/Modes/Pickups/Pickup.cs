@@ -175,7 +175,7 @@ public abstract class Pickup : Component, ITouchListener
     }
 
     /// <summary>Shows a puff where it disappears, unless it was picked up.</summary>
-    protected void ShowExpiry()
+    protected void ShowPuffUnlessTaken()
     {
         if (!isTaken) ExpiryEffect.Puff(Object.WorldPosition, Radius / 0.3f);
     }
@@ -190,7 +190,7 @@ public abstract class Pickup : Component, ITouchListener
             Look.Alpha = 1;
             yield return Wait.Seconds(BlinkInterval);
         }
-        ShowExpiry();
+        ShowPuffUnlessTaken();
         expired();
     }
 

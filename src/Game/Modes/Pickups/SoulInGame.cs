@@ -59,7 +59,7 @@ public sealed class SoulInGame : Pickup
     {
         StopSequences();
         isTake = true;
-        ShowExpiry();
+        ShowPuffUnlessTaken();
         Tween.Fade(Look, 0, FadeSeconds);
         Tween.Scale(Object, 1.4f, FadeSeconds);
         this.StartDelayMethod(FadeSeconds, DestroySoul);

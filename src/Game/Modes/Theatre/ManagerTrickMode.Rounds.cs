@@ -93,7 +93,7 @@ public sealed partial class ManagerTrickMode
 
     // ---- drawings
 
-    /// <summary>The drawings of the map. Those of the enemies are loaded while the wheels turn.</summary>
+    /// <summary>The drawings of the map. Those of the enemies are loaded while the two wheels draw the next round.</summary>
     public static IEnumerable<string> Drawings(Stage stage) => [.. Engine.Land.Drawings(stage, Land), "theatre"];
 
     /// <summary>Loads the drawings of all enemies that may appear in the next round.</summary>

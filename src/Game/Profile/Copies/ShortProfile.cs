@@ -108,6 +108,7 @@ public sealed class ShortDataCreatePlayerInfo
     public int at, de, hp;
     public List<int> ia = [-1, -1];
     public float ex;
+    /// <summary>Levels of weapon, armour, ring and amulet, and the costume.</summary>
     public int w, a, r, v, sk;
 
     public ShortDataCreatePlayerInfo() { }

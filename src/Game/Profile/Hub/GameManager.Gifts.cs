@@ -87,6 +87,7 @@ public sealed partial class GameManager
     /// <summary>Whether today's reward was claimed. Also true while the server's time is unknown.</summary>
     public bool IsCollectedDailyReward() => Calendar is not { } today || dataPlayerCreated.timeCollect is not { } last || !last.IsDayOver(today);
 
+    /// <summary>Claims today's reward, and saves that.</summary>
     public void ClampDailyReward()
     {
         dataPlayerCreated.ClaimDailyReward();

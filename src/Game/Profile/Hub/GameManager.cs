@@ -33,7 +33,9 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
     /// <summary>Missing amounts, for the offers that windows suggest.</summary>
     [PublicApi] public int deltaSoul, deltaStamina, deltaSkip, deltaCoin;
     public bool cdStamina;
-    public bool isNeedWatchAds, isShowRate, isCheckedRetention, isFirstNoti;
+    /// <summary>Whether the tutorial about adverts is due.</summary>
+    public bool isNeedWatchAds;
+    public bool isShowRate, isCheckedRetention, isFirstNoti;
     /// <summary>Whether a match showed an ad without being asked and paid for it. The next scene informs the player.</summary>
     public bool isNotiReceiveSoulAds;
     public bool isEndHaloweenEvent, isEndNoelEvent = true;

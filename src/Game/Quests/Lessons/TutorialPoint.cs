@@ -14,7 +14,7 @@ public sealed record TutorialPoint(string textBoxContentKey, string Target, stri
     /// <summary>A click anywhere ends the step. Otherwise only a click on the place does, which is also passed on to the widget there.</summary>
     public bool EndsAnywhere { get; init; }
     /// <summary>The step ends when the text field of its place isn't empty any more.</summary>
-    public bool EndsWithText { get; init; }
+    public bool EndsWhenTyped { get; init; }
     /// <summary>Seconds after which the step ends by itself; 0 if it doesn't.</summary>
     public float autoFinishTime { get; init; }
 
@@ -34,7 +34,7 @@ public sealed record TutorialPoint(string textBoxContentKey, string Target, stri
         return new(key, target == "-" ? "" : target, deed)
         {
             isUseCircle = words.Contains("round"), textBoxPosType = side, HasNumbersBelow = words.Contains("numbers"),
-            EndsAnywhere = words[0] == "anywhere", EndsWithText = words[0] == "written", autoFinishTime = words[0] == "wait" ? 3 : 0,
+            EndsAnywhere = words[0] == "anywhere", EndsWhenTyped = words[0] == "written", autoFinishTime = words[0] == "wait" ? 3 : 0,
         };
     }
 }

@@ -92,7 +92,7 @@ sealed class OfferMenuModule : MenuModule
         card.ShowStatus(time.TotalHours < MaxHours ? UtilityGame.TimeSpanToString(time) : Numerals.Plural("days_count", time.Days));
         if (Menu.CanOpenAutomatically && Stage.Current.Clock.RealNow - enteredAt > QuietSeconds && !IsGiftWaiting && !Menu.HasReadyGift && tryAutoShow())
         {
-            Menu.Interrupt();
+            Menu.MarkWindowOpened();
             menu.OpenPopupAndCloseParent(type);
         }
         else if (menu.GetControllerUI(type) is T { IsOpened: true } window)

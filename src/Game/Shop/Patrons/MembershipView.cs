@@ -44,7 +44,7 @@ public sealed class MembershipView : Component
         name = page.Put<Label>("name", new(420, 30, 400, 46), l => l.Style = new(36, Face.Display, ShrinkToFit: true));
         words = page.Put<Label>("words", new(420, 76, 400, 48), l =>
             l.Style = new(17, Colour: Pigment.Umber, Align: Align.TopLeft, Wrap: true, ShrinkToFit: true));
-        list = page.Put<ScrollView>("rights", new(420, 132, RightsWide, 9 * Row), v => (v.RowStep, v.Snap, v.Overflow) = (Row, ScrollSnap.Rows, 0));
+        list = page.Put<ScrollView>("rights", new(420, 132, RightsWide, 9 * Row), v => (v.RowStep, v.Snap, v.VisibleMargin) = (Row, ScrollSnap.Rows, 0));
         list.Put<Group>("rows", new(0, 0, RightsWide, Row), g => g.Pivot = default);
         page.Put<ScrollBar>("bar", new(832, 132, 14, 9 * Row), b => b.View = list);
         PutDaily(page);

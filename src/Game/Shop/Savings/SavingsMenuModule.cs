@@ -37,7 +37,7 @@ sealed class SavingsMenuModule : MenuModule
         lastAutoOpenDay = now.Date;
         UpdateDots();
         if (!Hub.IsHaveInvestmentCanClaim()) return;
-        Menu.Interrupt();
+        Menu.MarkWindowOpened();
         PanelController.Instance?.OpenPopupAndKeepParent(TypeWindowInMainMenu.InvestmentDailyMultiPackage);
     }
 

@@ -9,9 +9,9 @@ public sealed class ArcherSpineView : PlayerSpineView
     /// <summary>The slide, and the shot that ends it.</summary>
     public string a_slide_land = "", a_slide_air = "";
 
-    public override void Read(FigureKind kind, string[] blows, string[] leap)
+    public override void Read(FigureKind kind, string[] attackSounds, string[] heavyAttackSounds)
     {
-        base.Read(kind, blows, leap);
+        base.Read(kind, attackSounds, heavyAttackSounds);
         (a_slide_land, a_slide_air) = (kind.Role(nameof(a_slide_land)), kind.Role(nameof(a_slide_air)));
     }
 }
@@ -35,7 +35,7 @@ public sealed class ArcherSpineController(PlayerController hero, SpineView? view
 
     void EndSlide()
     {
-        if (player.isSkill) archer.archerSkills.EndSkill();
+        if (archer.isSkill) archer.archerSkills.EndSkill();
         ClearTrack(5);
     }
 

@@ -13,9 +13,9 @@ public sealed class GunnerSpineView : PlayerSpineView
     public AnimAttacks[] animAttackLasers = [];
     public AnimJumpAttack animJumpAttackLaser = new();
 
-    public override void Read(FigureKind kind, string[] blows, string[] leap)
+    public override void Read(FigureKind kind, string[] attackSounds, string[] heavyAttackSounds)
     {
-        base.Read(kind, blows, leap);
+        base.Read(kind, attackSounds, heavyAttackSounds);
         (a_change_gun_normal_to_laser, a_change_gun_laser_to_normal) = (kind.Role(nameof(a_change_gun_normal_to_laser)),
             kind.Role(nameof(a_change_gun_laser_to_normal)));
         (a_change_gun_normal_to_fire, a_change_gun_fire_to_normal) = (kind.Role(nameof(a_change_gun_normal_to_fire)),
@@ -25,8 +25,8 @@ public sealed class GunnerSpineView : PlayerSpineView
         (a_jump_start_laser, a_jump_middle_laser) = (kind.Role(nameof(a_jump_start_laser)), kind.Role(nameof(a_jump_middle_laser)));
         a_jump_landing_laser = kind.Role(nameof(a_jump_landing_laser));
         (a_idle_fire, a_walk_fire) = (kind.Role(nameof(a_idle_fire)), kind.Role(nameof(a_walk_fire)));
-        animAttackLasers = ReadCombos(kind, nameof(animAttackLasers), blows, leap);
-        animJumpAttackLaser = ReadJumpAttack(kind, nameof(animJumpAttackLaser), leap);
+        animAttackLasers = ReadCombos(kind, nameof(animAttackLasers), attackSounds, heavyAttackSounds);
+        animJumpAttackLaser = ReadJumpAttack(kind, nameof(animJumpAttackLaser), heavyAttackSounds);
     }
 }
 
@@ -51,18 +51,18 @@ public sealed class GunnerSpineController(PlayerController hero, SpineView? view
 
     // ---- standing and walking
 
-    string IdleClip => IsLaser ? gunnerView.a_idle_laser : IsFire ? gunnerView.a_idle_fire : control.a_idle;
-    string RunClip => IsLaser ? gunnerView.a_run_laser : IsFire ? gunnerView.a_walk_fire : control.a_run;
+    string IdleClip => IsLaser ? gunnerView.a_idle_laser : IsFire ? gunnerView.a_idle_fire : gunner.a_idle;
+    string RunClip => IsLaser ? gunnerView.a_run_laser : IsFire ? gunnerView.a_walk_fire : gunner.a_run;
 
     public override void SetAnimIdle()
     {
-        control.typeMoveChar = TypeMove.Idle;
+        gunner.typeMoveChar = TypeMove.Idle;
         SetAnimation(0, IdleClip, true);
     }
 
     public override void SetAnimRun()
     {
-        control.typeMoveChar = TypeMove.Run;
+        gunner.typeMoveChar = TypeMove.Run;
         SetAnimation(0, RunClip, true);
     }
 
@@ -74,13 +74,13 @@ public sealed class GunnerSpineController(PlayerController hero, SpineView? view
     public override void EndJumpLand(string nameAnim)
     {
         if (!IsLaser) base.EndJumpLand(nameAnim);
-        else if (nameAnim == gunnerView.a_jump_landing_laser) player.EndJumpLand();
+        else if (nameAnim == gunnerView.a_jump_landing_laser) gunner.EndJumpLand();
     }
 
     public override void EndDash(string nameAnim)
     {
         if (nameAnim != gunnerView.a_dash_laser) base.EndDash(nameAnim);
-        else player.EndDash();                             // an event of the clip has already moved the object
+        else gunner.EndDash();                             // without CheckOutOfGate: an event of this clip has already moved the hero
     }
 
     public override void PlayAnimDie()
@@ -143,9 +143,9 @@ public sealed class GunnerSpineController(PlayerController hero, SpineView? view
         (gunner.isCanMove, gunner.isChangeGun) = (true, false);
         if (toFire && IsFire) gunner.ShootEvent("", "shoot_normal");
         if (toFire) return;
-        player.End(HeroState.Skill);
+        gunner.End(HeroState.Skill);
         gunner.typeShoot = AttackType.Normal;
-        player.UpdateAnimJumpAfterFixedUpdate();
+        gunner.UpdateAnimJumpAfterFixedUpdate();
     }
 
     protected override void HandleEvent(TrackEntry entry, string name)

@@ -29,7 +29,7 @@ public interface IMainMenu
     bool HasReadyGift => false;
     /// <summary>To be called before a window opens automatically. Only one may do so in each visit;
     /// <see cref="CanOpenAutomatically"/> is false afterwards.</summary>
-    void Interrupt() { }
+    void MarkWindowOpened() { }
     /// <summary>Adds a card, initially hidden. A click opens its window.</summary>
     /// <param name="picture">A drawing such as "items/shop/first-coin", or a hero's portrait such as "hero1".</param>
     /// <param name="name">Localization key of its name.</param>

@@ -88,7 +88,7 @@ static class Flags
                     flag.Line(Pigment.Ink, $"{x + i * 4 - 6},{y + way * (i * 3 - 7)} {x + i * 4 + 6},{y + way * (i * 3 + 7)}", 3, Taper.Blunt);
         }
 
-        void On(Colour colour, SKPath shape) => flag.Flat(colour, Brush.Inside(shape, cloth));
+        void On(Colour colour, SKPath shape) => flag.FillOnly(colour, Brush.Inside(shape, cloth));
 
         void Rows(params Colour[] colours)
         {

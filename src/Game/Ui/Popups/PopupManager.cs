@@ -47,7 +47,6 @@ public sealed partial class PopupManager : SingletonMonoDontDestroy<PopupManager
         });
     }
 
-    // The item is the only type of the data tables that this folder depends on.
     void OnMoneyBought(Item? item)
     {
         if (item == null) return;

@@ -13,15 +13,15 @@ public sealed class ServerPlaceholder : Widget
     public const float MinHeight = High + 50;
 
     Label text = null!, more = null!;
-    SceneObject place = null!;
+    SceneObject goat = null!;
     Sprite? cup, taut, torn, crumb;
     bool isWaiting;
     float since;
 
     void Build()
     {
-        place = new SceneObject("goat", Object) { IsFlipped = true };
-        place.Add<Figure>(f => (f.Name, f.Size, f.IsFinished) = ("five-leg-goat", 0.86f, true));
+        goat = new SceneObject("goat", Object) { IsFlipped = true };
+        goat.Add<Figure>(f => (f.Name, f.Size, f.IsFinished) = ("five-leg-goat", 0.86f, true));
         TextStyle Style(float size, Colour colour) => new(size, Colour: colour, Align: Align.Top, Wrap: true);
         text = this.Put<Label>("text", new(0, 0, 10, 30), l => l.Style = Style(20, Pigment.Ink));
         more = this.Put<Label>("more", new(0, 0, 10, 26), l => l.Style = Style(17, Pigment.Umber));
@@ -36,7 +36,7 @@ public sealed class ServerPlaceholder : Widget
 
     void Show(string words, bool waiting)
     {
-        if (!place) Build();
+        if (!goat) Build();
         (isWaiting, since, text.Text, more.Text) = (waiting, 0, words, "");
         Object.Show();
         this.FadeIn(waiting ? 0.3f : 0);                   // appears with a delay, so that it isn't visible for quick responses
@@ -44,9 +44,9 @@ public sealed class ServerPlaceholder : Widget
 
     protected override void OnResized()
     {
-        if (place == null) return;
+        if (goat == null) return;
         float top = (Height - High - 70) / 2;
-        place.Position = new(Reach + 8, Area.Y + top + High);
+        goat.Position = new(Reach + 8, Area.Y + top + High);
         text.Frame = new(24, top + High + 22, Width - 48, 56);
         more.Frame = new(24, top + High + 52, Width - 48, 30);
     }
@@ -59,10 +59,10 @@ public sealed class ServerPlaceholder : Widget
         if (before < SlowAfter && since >= SlowAfter) more.Text = Localize.GetLocalizedString("far_end_is_far");
     }
 
-    protected override void Paint(Painter painter, in Matrix3x2 at)
+    protected override void Paint(Painter painter, in Matrix3x2 place)
     {
-        if (place == null) return;
-        var middle = Matrix3x2.CreateTranslation(0, Area.Y + (Height - High - 70) / 2 + CupY) * at;
+        if (goat == null) return;
+        var middle = Matrix3x2.CreateTranslation(0, Area.Y + (Height - High - 70) / 2 + CupY) * place;
         cup ??= Draw("cup", 84, 72, cut =>
             cut.Fill(Pigment.White, "-36,-30! 26,-20! 30,0 26,20! -36,30! -42,0", 6).Fill(Pigment.Umber.Lighten(), "-36,-30! -30,0 -36,30! -44,0", 3, 0.8f)
             .Line(Pigment.Indigo, "-18,-25 -13,0 -18,25", 5, Taper.Blunt).Line(Pigment.Indigo, "-4,-22 1,0 -4,22", 3, Taper.Blunt));

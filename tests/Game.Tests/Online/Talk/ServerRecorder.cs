@@ -237,8 +237,8 @@ sealed partial class ServerRecorder(string folder) : IAsyncDisposable
         public void Begin(string what) => now = new(what.Aggregate(7, (sum, letter) => sum * 31 + letter));
 
         public override int Next() => now.Next();
-        public override int Next(int end) => now.Next(end);
-        public override int Next(int from, int end) => now.Next(from, end);
+        public override int Next(int maxValue) => now.Next(maxValue);
+        public override int Next(int minValue, int maxValue) => now.Next(minValue, maxValue);
         public override long NextInt64() => now.NextInt64();
         public override double NextDouble() => now.NextDouble();
     }

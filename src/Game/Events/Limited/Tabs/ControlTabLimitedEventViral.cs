@@ -39,11 +39,11 @@ sealed class ControlTabLimitedEventViral : EventTab<HourlyRewardsPage>, ILimited
         if (UtilityGame.serverNow is not { } now) return;
         today = [.. Hours(now)];
         states = [.. today.Select(StateOf)];
-        var houses = page.Houses(today.Length);
+        var cards = page.PeriodCards(today.Length);
         for (int i = 0; i < today.Length; i++)
         {
             var (from, until) = (FormatLocalTime(now, today[i].timeStart), FormatLocalTime(now, today[i].timeEnd));
-            houses[i].Show(Text("play_game_viral", from, until), states[i] switch
+            cards[i].Show(Text("play_game_viral", from, until), states[i] switch
             {
                 GoalState.Ready => Text("come_in"),
                 GoalState.NotReached => Text("come_later", from),
