@@ -69,6 +69,7 @@ sealed partial class FightRecorder
             if (who.isDead) yield return "dead";
             if (who.isStun) yield return "stunned";
             if (!who.CanHurt) yield return "safe";
+            if (who.skeletonAnimation.HasAfterimages) yield return "afterimages";
             if (who is EnemyController enemy)
             {
                 if (enemy.isFall) yield return "down";

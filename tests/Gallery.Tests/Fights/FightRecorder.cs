@@ -93,8 +93,8 @@ sealed partial class FightRecorder : IDisposable
                 if (who.Playing(track) is { } clip) clips.Add($"{who.Name} {clip.Name}");
         if (updates++ % PropInterval == 0)
             foreach (var prop in stage.FindAll<Prop>())
-                if (prop is { Drawing: not "", Alpha: > 0.1f, Object.World: var place } && new Vector2(place.M11, place.M12).Length() is > 0.1f and var scale)
-                    drawings[prop.Drawing] = MathF.Max(drawings.GetValueOrDefault(prop.Drawing), scale);
+                if (prop is { Sprite.Name: var name, Alpha: > 0.1f, Object.World: var place } && new Vector2(place.M11, place.M12).Length() is > 0.1f and var scale)
+                    drawings[name] = MathF.Max(drawings.GetValueOrDefault(name), scale);
         var all = stage.Service<Sound>().RequestedSounds;
         if (all.Count < heard) heard = Math.Max(0, heard - 1000);
         for (; heard < all.Count; heard++) sounds.Add(all[heard]);
@@ -117,7 +117,7 @@ sealed partial class FightRecorder : IDisposable
             .. stage.Service<Sound>().Loops.Select(name => $"sounds {name} at the end"),
             .. effects.Value.Where(IsStillShown).Select(name => $"shows {name} at the end"),
             .. clips.Select(name => "plays " + name),
-            .. drawings.Select(one => $"draws {one.Key.Replace("props/", "")} {Round(one.Value)}"),
+            .. drawings.Select(one => $"draws {one.Key.Replace("props/", "").Replace(' ', '-')} {Round(one.Value)}"),
         ];
     }
 
