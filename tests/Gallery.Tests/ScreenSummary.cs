@@ -57,11 +57,11 @@ sealed partial class ScreenSummary : IDrawRecorder
         foreach (var sound in stage.Service<Sound>().Loops.Distinct()) yield return $"heard {sound} in a loop";
     }
 
-    /// <summary>What was drawn before the front window. It is left out, because other exhibits show it.</summary>
+    /// <summary>What was drawn before the front window that darkens it. It is left out, because other exhibits show it.</summary>
     HashSet<Component> ListBehindFrontWindow()
     {
         var windows = drawn.Keys.Select(part => part.Object.GetInAncestors<Window>()).ToList();
-        return [.. drawn.Keys.Take(windows.IndexOf(windows.FindLast(window => window is { IsOpen: true })))];
+        return windows.FindLast(window => window is { IsOpen: true, Dim: > 0 }) is { } front ? [.. drawn.Keys.Take(windows.IndexOf(front))] : [];
     }
 
     /// <summary>Lists the buttons of each window that are visible together, and those of them that are disabled.</summary>
