@@ -115,6 +115,19 @@ public class StageTests
         Assert.Equal(["purse", "road"], stage.Roots.Select(r => r.Name));
     }
 
+    [Fact]
+    public void Random_numbers_are_repeated_only_with_a_seed()
+    {
+        int Draw(int? seed)
+        {
+            using var stage = new Stage(new() { Seed = seed });
+            return stage.Random.Next();
+        }
+        Assert.Equal(Draw(3), Draw(3));
+        int first = Draw(null);
+        Assert.True(SpinWait.SpinUntil(() => Draw(null) != first, 5000));
+    }
+
     /// <summary>Some rules of the game count updates, so their number must not depend on the monitor or the speed of the machine.</summary>
     [Theory]
     [InlineData(144, 10, 600)]
