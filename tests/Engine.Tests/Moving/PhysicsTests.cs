@@ -57,6 +57,33 @@ public class PhysicsTests
         Assert.InRange(ear.Stays, 3, 5);                   // once for each physics step
     }
 
+    /// <summary>The physics sorts shapes, so that it needn't compare each with every other one.</summary>
+    [Fact]
+    public void Touches_among_many_shapes_are_found_wherever_they_are()
+    {
+        using var stage = new Stage();
+        var random = new Random(3);
+        Vector2 Somewhere() => new Vector2(random.Next(40), random.Next(14)) * 0.3f;
+        var zones = Enumerable.Range(0, 40).Select(i => Zone($"{i}", Somewhere(), BodyKind.Kinematic)).ToList();
+        for (int round = 0; round < 3; round++)
+        {
+            RunFor(stage, 0.1f);
+            foreach (var (thing, ear) in zones)
+            {
+                var near = zones.Where(other => other.Thing != thing && Vector2.Abs(other.Thing.Position - thing.Position) is { X: < 1, Y: < 1 })
+                    .Select(other => "Enter " + other.Thing.Name);
+                Assert.Equal(near.Order(), ear.Touches.Where(touch => touch.StartsWith("Enter")).Order());
+            }
+            foreach (var (thing, _) in zones) thing.Position = new(100 + 10 * zones.FindIndex(zone => zone.Thing == thing), 0);
+            RunFor(stage, 0.1f);
+            foreach (var (thing, ear) in zones)
+            {
+                ear.Touches.Clear();
+                thing.Position = Somewhere();
+            }
+        }
+    }
+
     [Fact]
     public void Disabled_shapes_end_their_touches_and_enabled_ones_begin_new_ones()
     {

@@ -32,6 +32,7 @@ public class EffectsTests
             RunFor(stage, 0.3f);
             play.Stop();
             Effects.Clear();
+            Assert.False(play.IsShown);
         }
         Assert.Empty(art.Missing);
     }
