@@ -84,15 +84,23 @@ static class EventsPlayed
     [
         At("street", springDay, () => { }, 6) with { Play = Close },
         At("street-winter", winterDay, () => { }, 6) with { Play = Close },
-        Limited("ladder", springDay, EventLadder, () => Account.dataEventLadder.winLadder = [12]),
-        Limited("rolls", laterDay, EventWheel, () => { Spend(6); Account.dataEventWheel.roll = 37; }),
+        Limited("ladder", springDay, EventLadder, () => (Account.dataEventLadder.winLadder, Account.dataEventLadder.allRewardLadderReceived) = ([12], [0])),
+        Limited("rolls", laterDay, EventWheel, () => { Spend(6); (Account.dataEventWheel.roll, Account.dataEventWheel.listIdReward) = (37, [0]); }),
         Limited("wet-days", laterDay, EventSale, () =>
             { Spend(5); Account.dataEventContinuousSpend.numberDaycomplete = 3; Account.dataEventContinuousSpend.allRewardHasReceived = [0, 1]; }),
         Limited("growth", springDay, EventLevelChallenges, () =>
-            { Account.dataEventLevelChallenges.ChallengesLevel(0, 0); Stage.Current.Service<Settings>().SetInt("Rule_Event_Level_Challenges", 1); }),
+        {
+            Account.dataEventLevelChallenges.ChallengesLevel(0, 0);
+            Account.dataEventLevelChallenges.GetEventData(0)!.rewarded.Add(0);
+            Stage.Current.Service<Settings>().SetInt("Rule_Event_Level_Challenges", 1);
+        }),
         Limited("growth-rules", springDay, EventLevelChallenges),
         Limited("visits", springDay, EventLogin, () => { Account.dataEventLogin.numberDayLogin = 3; Account.dataEventLogin.allRewardLoginReceived = [0, 1]; }),
-        Limited("stages", springDay, EventStage, () => ManagerFeatureMain.Instance.CheckEventStage(TypeLevelMap.Normal, 0, 14)),
+        Limited("stages", springDay, EventStage, () =>
+        {
+            foreach (int land in new[] { 0, 1 }) ManagerFeatureMain.Instance.CheckEventStage(TypeLevelMap.Normal, land, 14);
+            Account.dataEventStage.allRewardStageReceived = [Account.dataEventStage.allIdEventStageComplete[0]];
+        }),
         Limited("open-house", laterDay, EventViral),
         Limited("swap", new(2026, 5, 12, 12, 30, 0), EventExchange, () =>
             { foreach (int material in new[] { 10, 11, 12 }) Wallet.AddResource(TypeResources.Materials, material, material - 8, true); }),
@@ -114,7 +122,11 @@ static class EventsPlayed
         WinterPage("spend", UiTabNoel.AccumulateSpend, () => Spend(27.93f)),
         WinterPage("bank", UiTabNoel.Bank, () => Spend(27.93f)),
         WinterPage("quests", UiTabNoel.Quest, () =>
-            { WinterQuests.AddValueToQuest(QuestType.UpgardeItem, 3); WinterQuests.AddValueToQuest(QuestType.KillMonster, 46); }),
+        {
+            WinterQuests.AddValueToQuest(QuestType.UpgardeItem, 3);
+            WinterQuests.AddValueToQuest(QuestType.KillMonster, 46);
+            WinterQuests.Quests.First(WinterQuests.Claim);
+        }),
         WinterPage("lamps", UiTabNoel.Spin),
         WinterPage("lamps-won", UiTabNoel.Spin, then: () => First<WinterWheelPage>().Light.Click(), at: 8.4f),
         WinterPage("chest", UiTabNoel.Chest, () => Wallet.AddResource(TypeResources.KeyItem, 3, 12, true)),
