@@ -27,7 +27,7 @@ public partial class FarLifeTests
         try
         {
             await using var serverRecorder = new ServerRecorder(folder.FullName);
-            using var life = new PlayerSimulation(() => Menus.CreatePlayer(45, 1), () => Arrive(serverRecorder));
+            using var life = new PlayerSimulation(CreatePlayer, () => Arrive(serverRecorder));
             foreach (var (day, doors) in visits)
             {
                 var at = DateTime.Parse(day + "T12:00:00", System.Globalization.CultureInfo.InvariantCulture);
@@ -52,6 +52,13 @@ public partial class FarLifeTests
 
     [GeneratedRegex(@"[A-Za-z0-9+/]+AB\+LC[A-Za-z0-9+/=]+")]
     private static partial Regex CompressedData();
+
+    static void CreatePlayer()
+    {
+        Menus.CreatePlayer(45, 1);
+        GameManager.Instance.dataAccount.betData.isEnable = true;
+        GameManager.Instance.SaveDataAccount();
+    }
 
     static void Arrive(ServerRecorder serverRecorder)
     {

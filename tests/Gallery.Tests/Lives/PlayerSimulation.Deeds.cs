@@ -10,6 +10,9 @@ namespace Krelo.Gallery.Tests;
 // Presses every button there is. Purchases are repeated with too little of the currency, and with just enough.
 sealed partial class PlayerSimulation
 {
+    /// <summary>One of the codes of <see cref="Krelo.Tests.Online.ServerRecorder"/>.</summary>
+    const string GiftCode = "Salt";
+
     /// <summary>Everything that can be pressed in the front window, even if it must be scrolled to. Of a long row only the first ones and the last.</summary>
     List<(string Name, Widget Button, bool IsNear)> Buttons()
     {
@@ -117,7 +120,7 @@ sealed partial class PlayerSimulation
         if (stage.Find<SettingsView>() is { } settings) settings.Quit.IsDisabled = true;
         if (found.IsNear) stage.Service<Input>().ClickOn(button);
         else (button as Pressable)?.Click();
-        if (button is TextInput) stage.Service<Input>().Type("Ink");
+        if (button is TextInput) stage.Service<Input>().Type(button.Object.Name == "code" ? GiftCode : "Ink");
         RunFor(seconds);
         if (stage.Find<HouseAd>() == null) return true;
         if (++films % 4 > 0) RunFor(VideoSeconds);                   // watches only every fourth advert to its end

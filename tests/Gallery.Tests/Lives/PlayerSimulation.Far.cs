@@ -1,5 +1,6 @@
 using Krelo.Core;
 using Krelo.Modes;
+using Krelo.Ui;
 
 namespace Krelo.Gallery.Tests;
 
@@ -28,6 +29,7 @@ sealed partial class PlayerSimulation
             arrive();
             if (Try(door)) Explore([door]);
         }
+        if (visits == 0) EnterGiftCode();
         GoHome();
         foreach (var fight in doors.Length == 0 ? [] : (string[])["a stage", "at night", "in the theatre"])
         {
@@ -47,6 +49,15 @@ sealed partial class PlayerSimulation
         visits++;
     }
 
+    void EnterGiftCode()
+    {
+        section = "gift code";
+        GoHome();
+        Menu!.OpenPopupAndKeepParent(TypeWindowInMainMenu.GiftCode);
+        RunFor(LongWait);
+        Explore([]);
+    }
+
     void Duel(string house, string search, bool wins)
     {
         GoHome();
@@ -60,7 +71,8 @@ sealed partial class PlayerSimulation
         var fight = search.Split('/')[0] + "/fight";
         if (Popups.IsNotificationOpening) PressBack();
         if (!Buttons().Exists(one => one.Name == fight)) Press(search);
-        Until(() => Buttons().Exists(one => one.Name == fight), maxSeconds: 20);
+        Until(() => Buttons().Exists(one => one.Name == fight && one.IsNear), maxSeconds: 20);       // in front of the opened gate
+        foreach (var bet in Buttons().Select(one => one.Name).Where(name => name.TrimEnd('2').EndsWith("/more")).ToList()) Try(bet);
         Press(fight);
         NoteAction("goes to fight");
         Until(() => ManagerModeBase.Instance is ManagerPVPMode && stage.Scenes.Current != "loadingScene");
