@@ -6,7 +6,7 @@ namespace Krelo.Bake;
 sealed partial class Bakery
 {
     /// <summary>Reports invalid lines, maps that don't describe each stage exactly once, props that aren't listed from left to right, and the only map with
-    /// other sections or times of day.</summary>
+    /// other sections or times of day. Each map has its own trap.</summary>
     internal void CheckMaps(IReadOnlyList<MapText> maps)
     {
         var stages = Enumerable.Range(1, UtilityGame.MAX_STAGE_ID + 1).ToList();
@@ -19,6 +19,8 @@ sealed partial class Bakery
                 foreach (var (left, right) in props.Zip(props.Skip(1)))
                     if (left.Drawing == right.Drawing && left.X >= right.X)
                         Add(0, $"stage {stage}: {left.Drawing} at {right.X} is listed after {left.X}; positions should rise");
+            if (maps.FirstOrDefault(other => other != map && other.Trap == map.Trap && map.Trap != "") is { } twin)
+                Add(0, $"the trap {map.Trap} belongs to {twin.Land}");
             CompareWithOthers("sections", other => string.Join(' ', other.Sections));
             CompareWithOthers("times of day, from stage 1 on,", other => string.Join(' ', stages.Select(other.HourOf)));
 

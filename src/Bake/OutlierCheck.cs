@@ -13,7 +13,8 @@ sealed partial class OutlierCheck(Tables tables, List<Problem> problems)
     public const string Hint = " (if this is intended, add the column to OutlierCheck.cs)";
 
     /// <summary>Kinds of columns whose numbers are amounts, not ids.</summary>
-    static readonly string[] amounts = ["count", "number", "share", "whole", "period", "rising", "seconds", "between", "item", "range", "growth", "videorange", "any"];
+    static readonly string[] amounts =
+        ["count", "number", "share", "whole", "period", "rising", "seconds", "between", "item", "range", "growth", "videorange", "any"];
 
     /// <summary>Kinds of columns whose cells often begin or end alike.</summary>
     static readonly string[] texts = ["key", "picture", "music", "text", "item"];
@@ -78,10 +79,10 @@ sealed partial class OutlierCheck(Tables tables, List<Problem> problems)
                       from part in sheet.Rows[row].Cells[column].Split('~')
                       let pieces = part.Split(':')
                       where pieces.Length > 2 && pieces[0] != "Skin" && int.TryParse(pieces[2], out _)
-                      group (sheet, row, column, Amount: int.Parse(pieces[2])) by pieces[0] == "Resources" ? $"{(TypeResourcesValue)Currency(pieces[1])}" : pieces[0];
+                      let thing = pieces[0] == "Resources" ? $"{(TypeResourcesValue)Currency(pieces[1])}" : pieces[0]
+                      group (sheet, row, column, Amount: int.Parse(pieces[2])) by thing;
         foreach (var thing in rewards.Select(thing => (thing.Key, All: thing.OrderByDescending(reward => reward.Amount).ToArray())))
-            if (thing.All.Length > Group && thing.All[0] is var (sheet, row, column, amount)
-                && thing.All[1].Amount is var next && amount > factor * next)
+            if (thing.All.Length > Group && thing.All[0] is var (sheet, row, column, amount) && thing.All[1].Amount is var next && amount > factor * next)
                 Add(sheet, row, column, $"it gives {amount} of {thing.Key}; no other reward gives more than {next}");
 
         static int Currency(string text) => int.TryParse(text, out int id) ? id : (int)Enum.Parse<TypeResourcesValue>(text);

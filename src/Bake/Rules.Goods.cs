@@ -195,6 +195,9 @@ sealed partial class Rules
                 row.rewards.allItem.Find(reward => reward.type == TypeResources.Skin && reward.id != hero) is { } skin ? $"the costume {skin} isn't for hero {hero}" : null);
         Expect(general.allDataEventViral.Select(row => row.idDay).Distinct().Order().SequenceEqual(Enumerable.Range(0, 7)), "events/viral",
             "every day from 0 to 6 needs a row");
+        CheckEach(general.allDataEventStage, "events/stages", row =>
+            general.allDataEventStage.Count(other => (other.typeMap, other.map, other.stage) == (row.typeMap, row.map, row.stage)) == 1 ? null
+                : "another row has the same difficulty, map and stage");
         CheckCount(general.eventWheelData.listFreeTurnData.Count, Enum.GetValues<TypePremiumUser>().Length, "events/wheel_free_turns", "tiers");
         foreach (var wheel in new[] { general.luckyPrizeData.listPeasantPrize, general.luckyPrizeData.listRoyalPrize })
             Expect(wheel.Count > 1 && wheel.TrueForAll(prize => prize.listResouces.Count == wheel[0].listResouces.Count) && wheel[0].listResouces.Count > 1,

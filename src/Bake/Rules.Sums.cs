@@ -12,16 +12,28 @@ sealed partial class Rules
             : $"priceMulti is {ten}; ten chests should cost a little less than ten times {one}");
         CheckEach(data.accessoriesData._dataResetMarket, "accessories/black_market_resets", row => ResetProblem(data, row));
         Survival(data.survivalPrize);
-        var social = data.generalGameData.facebookData;
-        Expect(social.maxRewardInOneInvite == social.inviteReward.reward?.value * social.inviteMaxTurnPerDay, "gifts/social",
-            $"invite_max_resource is {social.maxRewardInOneInvite}, but {social.inviteMaxTurnPerDay} invitations bring {social.inviteReward.reward?.value} each");
-        var duels = data.managerPvpData;
+        Limits(data);
+        Scores(data);
+    }
+
+    /// <summary>Upper limits, and ranges that continue each other.</summary>
+    void Limits(ObjectDataManager data)
+    {
+        var (social, duels, potions) = (data.generalGameData.facebookData, data.managerPvpData, data.listDataPotionInGame);
+        var invitation = social.inviteReward.reward?.value;
+        Expect(social.maxRewardInOneInvite == invitation * social.inviteMaxTurnPerDay, "gifts/social",
+            $"invite_max_resource is {social.maxRewardInOneInvite}, but {social.inviteMaxTurnPerDay} invitations bring {invitation} each");
         Expect(duels.goldDefault <= duels.goldMax / 10 && duels.soulDefault <= duels.soulMax / 10, "pvp/bets",
             "goldDefault and soulDefault, the proposed bets, must be a tenth of the maximum or less");
-        foreach (var potion in data.listDataPotionInGame.Where(potion => potion.duration > 0))
-            Expect(data.listDataPotionInGame.TrueForAll(other => potion.duration <= 3 * other.duration || other.duration == 0), "stages/potions",
+        foreach (var potion in potions.Where(potion => potion.duration > 0))
+            Expect(potions.TrueForAll(other => potion.duration <= 3 * other.duration || other.duration == 0), "stages/potions",
                 $"the potion {potion.Kind} lasts {potion.duration} seconds, more than three times as long as another one");
-        Scores(data);
+        CheckEach([.. data.dataNoelEvent.listBankData.Zip(data.dataNoelEvent.listBankData.Skip(1))], "events/christmas_bank", rows =>
+            rows.First.to > rows.First.from && rows.Second.from == rows.First.to ? null
+                : $"{rows.First.from} to {rows.First.to} should be followed by a row that begins at its upper end, not at {rows.Second.from}");
+        CheckEach([.. duels.listPrizeRankWeekData.Zip(duels.listPrizeRankWeekData.Skip(1))], "pvp/weekly_prizes", rows =>
+            rows.First.maxRank >= rows.First.minRank && rows.Second.minRank == rows.First.maxRank + 1 ? null
+                : $"the ranks {rows.First.minRank} to {rows.First.maxRank} should be followed by {rows.First.maxRank + 1}, not by {rows.Second.minRank}");
     }
 
     static string? ResetProblem(ObjectDataManager data, DataResetMarket row)
