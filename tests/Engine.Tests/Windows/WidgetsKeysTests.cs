@@ -216,6 +216,24 @@ public sealed class WidgetsKeysTests : WidgetTestBase
     }
 
     [Fact]
+    public void Keys_do_not_reach_a_list_behind_a_window()
+    {
+        var list = root.Put<ScrollView>("list", new(100, 100, 300, 100));
+        for (int i = 0; i < 9; i++) list.Content.Put<Button>("row " + i, new(0, i * 50, 300, 46));
+        list.Content.Size = new(300, 450);
+        var window = root.Put<Window>("window", new(50, 50, 600, 200));
+        var only = window.FirstFocus = window.AddButton("Yes", Pigment.Indigo, () => { });
+        Frames();
+        window.Open();
+        Frames(20);
+        foreach (var key in new[] { Key.Tab, Key.Down, Key.Up, Key.Left })
+        {
+            Tap(key, key);
+            Assert.Same(only, stage.Service<WidgetInput>().Focus.Widget);
+        }
+    }
+
+    [Fact]
     public void Opening_an_open_window_again_keeps_the_focus()
     {
         var focus = stage.Service<WidgetInput>().Focus;
