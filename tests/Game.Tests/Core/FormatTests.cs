@@ -29,6 +29,19 @@ public class FormatTests
     }
 
     [Fact]
+    public void Decimals_have_a_comma_in_the_languages_that_use_one()
+    {
+        using var stage = new Engine.Stage(new() { Seed = 1 });
+        CoreParts.Register(stage);
+        var withComma = Language.All.Where(language =>
+        {
+            Localize.CurrentLanguage = language.Type;
+            return Numerals.Decimal(1.5, "0.0") == "1,5";
+        });
+        Assert.Equal("de es fr id it pl pt ru vi", string.Join(' ', withComma.Select(language => language.Code).Order()));
+    }
+
+    [Fact]
     public void Format_returns_an_error_text_for_invalid_placeholders()
     {
         Assert.Equal("1 of 2", UtilityGame.Format("{0} of {1}", 1, 2));

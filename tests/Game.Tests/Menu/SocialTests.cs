@@ -80,6 +80,21 @@ public sealed class SocialTests : IDisposable
         Assert.Contains(UtilityGame.NotiShareRunOutTurn, promises[3].Text);
     }
 
+    /// <summary>The player may return to the menu later, for instance after the game was restarted.</summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public void Social_pages_pay_when_the_player_returns(bool toWindow)
+    {
+        Config.Instance.SetHosts("http://127.0.0.1:1");
+        stage.Service<Links>().Launch = _ => true;
+        FBManager.Instance.LikeFB();
+        stage.RunFor(1);
+        Assert.False(FBManager.Instance.IsLike);
+        if (toWindow) stage.Service<Screen>().RaiseFocusRegained();
+        else stage.Scenes.Load(nameof(NameScene.mainMenu));
+        stage.RunFor(2);
+        Assert.True(FBManager.Instance.IsLike);
+    }
+
     [Fact]
     public void Social_pages_pay_even_if_no_browser_opens()
     {

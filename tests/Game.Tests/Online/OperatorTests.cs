@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Net;
 using System.Runtime.CompilerServices;
 using System.Text;
+using System.Text.RegularExpressions;
 using Krelo.Server;
 using Microsoft.Data.Sqlite;
 
@@ -410,7 +411,7 @@ public sealed class OperatorTests : IDisposable
         Assert.Equal("{\"er\":200}", await Ask(server, "/pvp/set_time_arena", $"pa={server.Secrets.ConsoleKey}&ts=20270301000000&te=20270310000000"));
         foreach (var (day, expected) in new[] { (4, "0301 0310 1"), (9, "0301 0310 1"), (10, "0310 0315 2"), (15, "0315 0322 3") })
         {
-            now = new(2027, 3, day, 1, 0, 0);
+            now = new(2027, 3, day);
             var parts = expected.Split(' ');
             var week = await Week();
             Assert.Contains($"\"ts\":\"2027{parts[0]}\",\"te\":\"2027{parts[1]}\"", week);
@@ -436,17 +437,21 @@ public sealed class OperatorTests : IDisposable
         Assert.Equal("404", await Ask(server, "/giftcode/check", "user_id=999999999999&code=1", Stranger, ("X-Forwarded-For", "203.0.113.8")));
     }
 
-    [Fact]
-    public async Task New_accounts_are_limited_per_address()
+    /// <param name="from">Client address that the proxy names; null if it names none.</param>
+    [Theory]
+    [InlineData("https://sagas.example.org", "203.0.113.7", true)]
+    [InlineData("https://sagas.example.org", null, true)]
+    [InlineData(null, null, false)]                        // the game on this machine
+    public async Task New_accounts_are_limited_per_address(string? publicAddress, string? from, bool isLimited)
     {
-        await using var server = await Start(new() { PublicAddress = "https://sagas.example.org" });
-        Task<string> Come(int number, string from) =>
+        await using var server = await Start(new() { PublicAddress = publicAddress });
+        Task<string> Come(int number, string? from) =>
             Ask(server, "/pvp/valid_join_pvp", $"id={100_000_000_000 + number}0&na=Nobody {number}&vs=1.0.0&pf=0", Stranger + number,
-                ("X-Forwarded-For", from));
-        for (int number = 0; number < 60; number++) Assert.Equal("{\"er\":200}", await Come(number, "203.0.113.7"));
-        Assert.Equal("429", await Come(60, "203.0.113.7"));
-        Assert.Equal("{\"er\":200}", await Come(59, "203.0.113.7"));  // the account exists
-        Assert.Equal("{\"er\":200}", await Come(60, "203.0.113.8"));
+                from == null ? null : ("X-Forwarded-For", from));
+        for (int number = 0; number < 60; number++) Assert.Equal("{\"er\":200}", await Come(number, from));
+        Assert.Equal(isLimited ? "429" : "{\"er\":200}", await Come(60, from));
+        Assert.Equal("{\"er\":200}", await Come(59, from));  // the account exists
+        if (from != null) Assert.Equal("{\"er\":200}", await Come(60, "203.0.113.8"));
     }
 
     /// <summary>Otherwise players would get an invitation with an invalid address.</summary>
@@ -459,13 +464,46 @@ public sealed class OperatorTests : IDisposable
         Assert.Contains(value, StartError(AppContext.BaseDirectory, name, value));
     }
 
+    Process StartProgram(string place, string name = "", string value = "", string arguments = "")
+    {
+        var begin = new ProcessStartInfo(Path.Combine(place, "brushkin-server"), arguments) { RedirectStandardError = true, RedirectStandardOutput = true };
+        (begin.Environment["SERVER_DATA"], begin.Environment["SERVER_ADDRESS"]) = (folder, "http://127.0.0.1:0");
+        if (name != "") begin.Environment[name] = value;
+        return Process.Start(begin)!;
+    }
+
+    [Fact]
+    public async Task Program_writes_the_invitation_and_runs_until_it_is_stopped()
+    {
+        using var program = StartProgram(AppContext.BaseDirectory);
+        try
+        {
+            var (said, path) = ("", Secrets.InvitationPath(folder));
+            while (!said.Contains("--help") && await program.StandardOutput.ReadLineAsync() is { } line) said += line + "\n";
+            var invitation = Engine.Record.Read<Krelo.Online.Invitation>(await File.ReadAllTextAsync(path));
+            Assert.Contains($"Players connect to {invitation.address}. Send them {path}\n", said);
+            Assert.StartsWith("{\"er\":200", await web.GetStringAsync(invitation.address + "/pvp/time"));
+            if (OperatingSystem.IsWindows()) return;
+            using var stop = Process.Start("kill", $"{program.Id}");
+            Assert.True(program.WaitForExit(120_000));
+            Assert.Equal((0, ""), (program.ExitCode, await program.StandardError.ReadToEndAsync()));
+        }
+        finally { program.Kill(); }
+    }
+
+    [Fact]
+    public async Task Help_explains_the_settings_of_the_system_service()
+    {
+        using var program = StartProgram(AppContext.BaseDirectory, arguments: "--help");
+        var help = await program.StandardOutput.ReadToEndAsync();
+        var service = await File.ReadAllTextAsync(Path.Combine(Engine.Folders.Content, "..", "src", "Server", "setup", "brushkin.service"));
+        Assert.All(Regex.Matches(service, "SERVER_[A-Z]+").Select(setting => setting.Value).Append("SERVER_DATA"), setting => Assert.Contains($"  {setting} ", help));
+    }
+
     /// <summary>Starts the program and returns its error message.</summary>
     string StartError(string place, string name = "", string value = "")
     {
-        var begin = new ProcessStartInfo(Path.Combine(place, "brushkin-server")) { RedirectStandardError = true, RedirectStandardOutput = true };
-        (begin.Environment["SERVER_DATA"], begin.Environment["SERVER_ADDRESS"]) = (folder, "http://127.0.0.1:0");
-        if (name != "") begin.Environment[name] = value;
-        using var program = Process.Start(begin)!;
+        using var program = StartProgram(place, name, value);
         try
         {
             Assert.True(program.WaitForExit(120_000));

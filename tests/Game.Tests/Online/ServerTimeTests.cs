@@ -42,6 +42,9 @@ public class ServerTimeTests : ServerTest
             before = UtilityGame.serverNow.Value;
         }
         Assert.Equal(now.AddMinutes(-5).AddSeconds(stage.Clock.RealNow - real + 300 - 0.1 * (stage.Clock.RealNow - real)), before, TimeSpan.FromSeconds(1));
+        now = now.AddHours(2);                             // a correction forward ends the slow time
+        UtilityGame.SyncServerTime(now);
+        Assert.Equal(now, UtilityGame.serverNow);
     }
 
     [Fact]
