@@ -63,6 +63,22 @@ public class StartUpTests : IDisposable
         Assert.Equal("title", stage.Service<Sound>().NowPlaying);
     }
 
+    /// <summary>The ground is at the lower edge of every window.</summary>
+    [Theory, InlineData(1280, 960), InlineData(1680, 720)]
+    public void Heroes_and_progress_stay_on_the_ground_in_other_window_shapes(int width, int height)
+    {
+        GameParts.Begin(stage);
+        Until(() => stage.Find<LoadingMenuView>() is { Heroes.Count: > 0 });
+        var (view, window) = (stage.Find<LoadingMenuView>()!, stage.Service<Engine.Screen>());
+        var usual = HeightsAboveTheEdge();
+        window.Resize(width, height);
+        stage.Update();
+        Assert.Equal(usual, HeightsAboveTheEdge());
+
+        string HeightsAboveTheEdge() => string.Join(", ", view.Heroes.Select(hero => hero.Object).Append(view.Loading.Object).Append(view.Bar.Object)
+            .Select(thing => $"{thing.Name} {window.Size.Y - thing.ToWorld(default).Y:0}"));
+    }
+
     [Fact]
     public void Failing_part_does_not_stop_the_start()
     {

@@ -133,6 +133,30 @@ public class CounterTests : ProfileTest
         Assert.Equal((203, ofSnow), (Player.accumulateSpendLocal, Player.accumulateSpendLocalEvent));
     }
 
+    /// <summary>Each counter has its own value, so that the name of the displayed one is known.</summary>
+    [Fact]
+    public void Statistics_page_shows_the_right_counters()
+    {
+        Play();
+        var counters = typeof(AllTimeCounterData).GetFields().Where(field => field.FieldType == typeof(int)).ToList();
+        foreach (var (i, counter) in counters.Index()) counter.SetValue(Counter.allTimeCounterData, i + 1);
+        var shown = typeof(DataPersonalRecord).GetProperties().Where(figure => figure.PropertyType == typeof(int))
+            .Select(figure => (figure.Name, Value: (int)figure.GetValue(Hero.dataPersonalRecord)!)).Where(figure => figure.Value > 0)
+            .Select(figure => $"{figure.Name} {counters.ElementAtOrDefault(figure.Value - 1)?.Name}");
+        Assert.Equal(["TotalPlayedTimeMinutes totalPlayedTimeMinutes", "TotalStagePassed passBattleCount", "HighestCombo highestCombo", "HighestElo highestElo",
+            "JoinedBattesArena joinedBattesArena", "WinBattlesArena winPVPBattleCount", "WinBetTimes winPVPBattleInBetCount",
+            "HighestWinStreak highestWinstreak"], shown);
+    }
+
+    [Theory, InlineData("1-1"), InlineData("1-1", 0), InlineData("1-15", 0, 14), InlineData("2-1", 0, 14, 15), InlineData("2-3", 0, 15, 17)]
+    public void Statistics_page_names_the_last_stage_won(string name, params int[] won)
+    {
+        Play();
+        Player.listDataMap = [new(), new()];
+        foreach (int place in won) Player.listDataMap[place / 15].UpdateDataState(TypeLevelMap.Normal, place % 15, 1, 9, 9, 1, 0);
+        Assert.EndsWith(" " + name, Hero.dataPersonalRecord.HighestMapPassed);
+    }
+
     [Fact]
     public void Daily_reset_clears_only_daily_counters()
     {
