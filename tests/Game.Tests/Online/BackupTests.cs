@@ -15,7 +15,7 @@ public class BackupTests : ServerTest
 {
     sealed class FakeOnlineNeeds : OnlineNeeds
     {
-        public readonly List<string> Messages = [];
+        public readonly List<string> Messages = [], Counted = [];
         /// <summary>The last question which game to continue: both games, and the actions of both answers.</summary>
         public (SavedGameInfo This, SavedGameInfo Other, Action Here, Action There)? Question;
 
@@ -28,6 +28,8 @@ public class BackupTests : ServerTest
         public override bool AskWhichGame(SavedGameInfo thisOne, SavedGameInfo other, Action keepLocal, Action restoreRemote) =>
             (Question = (thisOne, other, keepLocal, restoreRemote)) != null;
         public override void Notify(string text) => Messages.Add(text);
+        public override void CountBackup(bool isSuccess) => Counted.Add($"backup {isSuccess}");
+        public override void CountRestore(bool isSuccess) => Counted.Add($"restore {isSuccess}");
     }
 
     readonly FakeOnlineNeeds onlineNeeds = new();
@@ -113,6 +115,7 @@ public class BackupTests : ServerTest
         Assert.Equal(Record.Write(player.listDataMap!), Record.Write(found.listDataMap!));
         Assert.Equal((2, 0), (found.ratioExp, found.limitedRatioExp));  // limited bonuses are not restored
         Assert.Equal(heroes.Select(hero => hero.EloLifeTime), found.listPlayerCreated.Select(slot => slot.dataPlayer!.EloLifeTime));
+        Assert.Equal(["backup True", "restore True"], onlineNeeds.Counted);
     }
 
     [Fact]
