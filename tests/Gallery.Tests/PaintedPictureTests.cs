@@ -8,14 +8,12 @@ namespace Krelo.Gallery.Tests;
 public class PaintedPictureTests
 {
     /// <summary>A parameter with two values in turn, and the pictures for both.</summary>
-    sealed record Change(MethodInfo Method, string Parameter, object? From, object? To, Sprite Before, Sprite After)
+    sealed record Change(MethodInfo Method, int Number, Sprite Before, Sprite After)
     {
         public bool HasSameName => Before.Name == After.Name;
 
         /// <summary>How much of the picture differs, in percent. If the size differs, everything does.</summary>
         public double Difference { get; } = Compare(Paint(Before), Paint(After));
-
-        public override string ToString() => FormattableString.Invariant($"{Parameter} {From} to {To} changes @ {Difference:0} %");
 
         static Raster Paint(Sprite sprite) => Raster.Paint(sprite.Frame, 0.5f, sprite.PaintMethod!);
 
@@ -37,13 +35,15 @@ public class PaintedPictureTests
     public void Pictures_with_the_same_name_are_equal() => Assert.Equal([], changes.Value
         .Where(change => change is { Method.IsPrivate: false, HasSameName: true, Difference: > 0 })
         .Select(change => $"{change.Method.DeclaringType!.Name}.{change.Method.Name}: \"{change.Before.Name}\" "
-            + $"must contain {change.Parameter}, because the picture depends on it."));
+            + $"must contain {change.Method.GetParameters()[change.Number - 1].Name}, because the picture depends on it."));
 
+    /// <summary>Parameters are listed by number, so that they can be renamed.</summary>
     [Fact]
     public void Arguments_change_pictures_as_in_the_summary() => RecordedSummary.Compare("painted.txt",
-        "A place is a method that paints a picture. \"rarity 1 to 2 changes @ 14 %\" is the share of the picture that differs between these arguments.",
+        "A place is a method that paints a picture. \"argument 2 changes @ 28 33 %\" are the shares of the picture that differ between successive values of it.",
         changes.Value.Where(change => change.Difference < 100).GroupBy(change => $"{change.Method.DeclaringType!.Name}.{change.Method.Name}")
-            .ToDictionary(method => method.Key, method => method.Select(change => change.ToString()).ToList()));
+            .ToDictionary(method => method.Key, method => method.GroupBy(change => change.Number)
+                .Select(one => $"argument {one.Key} changes @ {string.Join(' ', one.Select(change => $"{change.Difference:0}"))} %").ToList()));
 
     static IEnumerable<Change> FindChanges()
     {
@@ -60,7 +60,7 @@ public class PaintedPictureTests
                 {
                     object?[] one = [.. usual], other = [.. usual];
                     (one[i], other[i]) = (values[value - 1], values[value]);
-                    if (Try(() => new(method, parameters[i].Name!, one[i], other[i], Call(method, one), Call(method, other))) is { } change)
+                    if (Try(() => new(method, i + 1, Call(method, one), Call(method, other))) is { } change)
                         yield return change;
                 }
             }
