@@ -19,6 +19,7 @@ static class EnemyPlan
 
     static readonly Dictionary<Kind, EnemyTraits> traits = new()
     {
+        // hits to kill, damage, armour, speed, attack speed, critical rate, magic, reward
         [Kind.Grunt] = new(4, 0.058, 0.04, 2.2, 0.55, 0.03, 0.00, 1.0),
         [Kind.Runner] = new(3, 0.050, 0.00, 3.2, 0.70, 0.04, 0.00, 0.8),
         [Kind.Shooter] = new(3, 0.055, 0.02, 1.8, 0.48, 0.05, 0.05, 1.0),

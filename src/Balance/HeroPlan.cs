@@ -13,6 +13,7 @@ static class HeroPlan
     /// her.</summary>
     static readonly Traits[] traits =
     [
+        // damage, defence, health, critical rate, attack speed, speed, magic
         new(1.00, 1.00, 1.08, 0.08, 1.00, 5.0, 0.05),   // sword: average, with a little more health
         new(1.20, 1.15, 1.08, 0.06, 1.00, 4.8, 0.08),   // hammer: slow and heavy
         new(0.90, 0.90, 0.92, 0.08, 1.15, 5.2, 0.05),   // gun: keeps a safe distance, little health

@@ -44,7 +44,7 @@ if (Option("--bench") is { } scene) return HeadlessDevice.Run(device =>
 {
     Bench.Run(device, Exhibits.Find(scene) ?? throw new ArgumentException($"There is no exhibit \"{scene}\"."));
     if (Option("--game") is { } game) Bench.MeasureStart(game);
-}, 1280, 720);
+}, width: 1280, height: 720);
 
 (int, int)? size = Option("--size")?.Split('x') is [var w, var h] ? (int.Parse(w), int.Parse(h)) : null;
 string? file = Option("--out");

@@ -45,5 +45,5 @@ public static partial class Paper
     {
         using var paint = new SkiaSharp.SKPaint { Color = new(ink.R, ink.G, ink.B, ink.A), IsAntialias = true, IsStroke = width > 0, StrokeWidth = width };
         canvas.DrawCircle(size / 2, size / 2, radius - width / 2, paint);
-    }, 4);
+    }, margin: 4);
 }

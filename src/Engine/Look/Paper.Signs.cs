@@ -122,5 +122,5 @@ public static partial class Paper
 
     /// <summary>The pointer of the wheel of fortune. Its tip points down.</summary>
     public static Sprite Pointer() => Paint("pointer", 36, 60, () =>
-        new Cutout("pointer", 5).Fill(Pigment.Vermilion, "-18,-26! 0,-34 18,-26! 12,0 0,26! -12,0", 6).Line("#ffb08a", "-6,-22 2,-24 8,-22", 4), 18, 34);
+        new Cutout("pointer", 5).Fill(Pigment.Vermilion, "-18,-26! 0,-34 18,-26! 12,0 0,26! -12,0", 6).Line("#ffb08a", "-6,-22 2,-24 8,-22", 4), x: 18, y: 34);
 }

@@ -38,5 +38,5 @@ public sealed partial class Focus
             float side = 2 * radius + Straight + 2 * by;
             return Brush.Sheet(-by - down / 2, -by, side + down / 2, side + down, MathF.Max(0, radius + by), 0, 3);
         }
-    }, 16);
+    }, margin: 16);
 }

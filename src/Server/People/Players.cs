@@ -34,7 +34,6 @@ sealed partial class Players(Store store, PlayerKeys keys, RateLimiter rateLimit
     /// number.</summary>
     public static string AccountNumber(string id) => id.TrimStart('b') is { Length: > 12 } hero ? hero[..12] : id.TrimStart('b');
     public static string AccountOf(string id) => id.StartsWith('b') ? AccountInPaidEdition(AccountNumber(id)) : AccountNumber(id);
-    /// <summary>The account of the same player in the paid edition.</summary>
     public static string AccountInPaidEdition(string accountNumber) => "b" + accountNumber;
     public static bool IsId(string id) => IdForm.IsMatch(id);
 

@@ -134,7 +134,7 @@ static class EventsPlayed
         {
             Stage.Current.Provide<ServerTimeService>(new CharmsPlayed.FakeServerTime());
             Wallet.AddResource(TypeResources.KeyItem, 3, 12, true);
-        }, () => First<WinterChestPage>().Once.Click(), 5),
+        }, () => First<WinterChestPage>().Once.Click(), at: 5),
         WinterPage("shop", UiTabNoel.Shop),
         Window("autumn", autumnDay, HaloweenPopup),
         Window("autumn-wheel", autumnDay, HaloweenTrickOrTreat),

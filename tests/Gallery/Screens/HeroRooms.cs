@@ -44,7 +44,7 @@ public static class HeroRooms
         GameManager.Instance.SetSkinOwned(3, 5);
         GameManager.Instance.SetEquipSkin(3);
         GameCounter.Instance.allTimeCounterData.sawEnemies.AddRange([0, 1, 2, 3, 5, 7, 8]);
-        if (type == TypeWindowInMainMenu.Costume)
+        if (type == TypeWindowInMainMenu.Costume)          // costume 10, the "Fair Copy", has no drawing of its own
             Stage.Current.Service<Art>()
                 .Load([.. Enumerable.Range(0, 15).Select(i => i < 13 ? $"heroes/skin_0_{i}" : $"heroes/skin_1_{i - 13}").Where(name => !name.EndsWith("_10")),
                     "heroes/hero1", "heroes/hero3", "heroes/skin_3_5"])

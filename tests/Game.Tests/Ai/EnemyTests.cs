@@ -419,7 +419,7 @@ public class EnemyTests : ArenaTest
             flyer.Object.WorldPosition = new(Hero.positionX + 1.1f, height);
             if (!Hero.isAttack) stage.Service<Input>().Tap(Key.J);
             return flyer.stat.health.GetPercent() < 1;
-        }, 1);
+        }, maxSeconds: 1);
     }
 
     [Fact]

@@ -85,6 +85,6 @@ public class OtherBossTests : ArenaTest
         {
             Stay();
             return Hero.isDead || Hero.stat.health.Hp < health;              // the last boss may kill with one hit
-        }, 20);
+        }, maxSeconds: 20);
     }
 }

@@ -101,7 +101,7 @@ public class DojoTests : TrainingTestBase
         {
             highest = MathF.Max(highest, Hero.positionY);
             return AttackClip == "air_land";
-        }, 1.5f);
+        }, maxSeconds: 1.5f);
         Assert.InRange(highest, 1.2f, 3);
     }
 

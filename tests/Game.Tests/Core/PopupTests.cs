@@ -119,7 +119,7 @@ public class PopupTests : IDisposable
             done.Add("yes");
             popups.OpenNotification("Second?", Note("yes again"), true);
             popups.controlNotification.ClickNo = Note("no");
-        }, true, Note("closed"));
+        }, isYesNo: true, Note("closed"));
         Assert.False(popups.OpenNotification("Ignored", Note("never")));
         stage.RunFor(0.5f);
         Click(Find("Yes"));

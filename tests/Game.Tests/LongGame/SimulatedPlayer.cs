@@ -93,7 +93,7 @@ sealed partial class SimulatedPlayer : IDisposable
             if (stage.Scenes.Current != nameof(NameScene.loadingMenu) && LessonPlace.Find("skip") is Button { IsActive: true } skip) skip.Click();
             newcomer.Play();
             return stage.Scenes.Current == nameof(NameScene.mainMenu);
-        }, "his first street", 600);
+        }, what: "his first street", maxSeconds: 600);
         Hours += stage.Clock.RealNow / 3600;
         stage.Dispose();
     }

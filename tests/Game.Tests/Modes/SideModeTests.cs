@@ -171,7 +171,7 @@ public class SideModeTests : MatchTestBase
         {
             fighter.Play();
             return match.Round == 3;
-        }, 400);
+        }, maxSeconds: 400);
         Assert.Equal(3, Record.roundBestTrickMode);
         Assert.NotEqual(TypeLevelMap.None, match.difficult);
     }

@@ -80,7 +80,7 @@ sealed class SideRun(int seed) : MatchTestBase(seed)
         int won = match.goldEndGame + match.bonusGold
             + match.Prize.Where(thing => thing is { type: TypeResources.Resources, id: (int)TypeResourcesValue.Gold }).Sum(thing => thing.value);
         match.BackMenu();
-        match.BackMenu();
+        match.BackMenu();                                  // a second press must not pay again
         Assert.Equal(won, ResourcesUtil.Instance.GetResourceGold() - before);
     }
 

@@ -105,5 +105,5 @@ public sealed class InventoryCell : Pressable
     {
         canvas.Translate(Mark / 2, Mark / 2);
         new Cutout("worn", 2.6f).Fill(colour, Brush.Sheet(-12, -12, 24, 24, radius: 12, bend: 0), 3).Line(Pigment.White, sign, 3.8f, Taper.Blunt).Draw(canvas);
-    }, 5);
+    }, margin: 5);
 }

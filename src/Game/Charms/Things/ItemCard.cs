@@ -168,7 +168,7 @@ public sealed class ItemCard : Widget
             new Cutout("star", 2.4f).Fill(Pigment.Gold, Brush.Star(8.5f), 2).Draw(canvas);
             canvas.Restore();
         }
-    }, 4);
+    }, margin: 4);
 
     protected override void OnResized() => sheet = null;
 
@@ -182,5 +182,5 @@ public sealed class ItemCard : Widget
     internal static Sprite Sheet(float wide, float high) => Paper.Plate(wide, high, paper, 10, 5, 4);
 
     static Sprite Tape() => Stage.Current.Service<Art>().Paint("charms/tape", new(92, 28), canvas =>
-        new Cutout("tape", 1.6f).Fill("#f2dc9c", "0,4! 30,2 92,0! 88,7! 93,13! 88,20! 92,26! 40,28 2,29! 5,21! -1,15! 4,9!", 0).Draw(canvas), 4);
+        new Cutout("tape", 1.6f).Fill("#f2dc9c", "0,4! 30,2 92,0! 88,7! 93,13! 88,20! 92,26! 40,28 2,29! 5,21! -1,15! 4,9!", 0).Draw(canvas), margin: 4);
 }

@@ -59,6 +59,6 @@ public sealed class RarityFilter : Widget
         {
             canvas.Translate(Side / 2, Side / 2);
             new Cutout("dab", 0).FillOnly(colour, Brush.Splash(0, 0, radius * 0.86f, radius, 11, grade + 3)).Draw(canvas);
-        }, 4);
+        }, margin: 4);
     }
 }

@@ -113,7 +113,7 @@ public sealed class DailyGiftCell : Pressable
                 .FillOnly(now == GoalState.Claimed ? Colour.Mix(colour, "#dccba6", 0.55f) : colour, Brush.Inside(Brush.Sheet(0, 0, w, 25, 4, 0), sheet));
             foreach (float x in new[] { w * 0.2f, w * 0.8f }) cut.Fill(Pigment.Steel, Brush.Sheet(x - 3, -7, 6, 14, radius: 3, bend: 0), 1, 0.5f);
             cut.Draw(canvas);
-        }, 16);
+        }, margin: 16);
     }
 
     protected override void Paint(Painter painter, in Matrix3x2 place)

@@ -42,7 +42,7 @@ public sealed class LevelChallengePage : EventPage
         stage = this.Put<HeroPreview>("hero", new(DoorX - 100, Ground - 350, 200, 362), s => (s.Splash, s.FigureSize) = (Colour.Clear, 1.32f));
         line = this.Put<Picture>("line", new(DoorX - 84, Ground - HeroHeight - 6, 210, 12), p =>
             (p.Sprite, p.Fit, p.Pivot) = (Stage.Service<Art>().Paint("events/mark", new(210, 12), canvas =>
-            new Cutout("mark", 0).Line(Pigment.Vermilion, "0,7 60,5 140,8 210,5", 6, Taper.StartsHeavy).Draw(canvas), 4), PictureFit.Native, default));
+            new Cutout("mark", 0).Line(Pigment.Vermilion, "0,7 60,5 140,8 210,5", 6, Taper.StartsHeavy).Draw(canvas), margin: 4), PictureFit.Native, default));
         level = this.Put<Label>("level", new(DoorX - 80, Ground - HeroHeight - 44, 160, 36), l =>
             l.Style = new(26, Face.Display, Pigment.White, Pigment.Vermilion.Rim(), 3.4f, Align.Centre, ShrinkToFit: true));
         chart = this.Put<Group>("chart", new(0, 0, Width, Height));

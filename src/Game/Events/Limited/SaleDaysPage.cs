@@ -161,7 +161,7 @@ sealed class SaleDaySheet : Pressable
     {
         float y = high * 0.72f;
         new Cutout("eaten", 3.4f).Fill("#d9cbb0", $"2,1! {w / 2},0 {w - 1},2! {w},{y * .6f} {w - 2},{y + 8}! {w - 14},{y + 2} {w - 26},{y + 14}! {w - 40},{y - 12} {w - 58},{y - 4}! {w - 66},{y - 26} {w - 86},{y - 14}! {w - 96},{y - 2} {14},{y + 16}! 1,{y + 10}! 0,{y / 2}", 5).Draw(canvas);
-    }, 8);
+    }, margin: 8);
 
     void Drip(Painter painter, in Matrix3x2 corner, float now)
     {

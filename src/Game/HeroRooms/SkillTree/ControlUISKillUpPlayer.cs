@@ -106,7 +106,7 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
         {
             Stage.Service<Settings>().SetInt(UtilityGame.FirstBranchPoint, UtilityGame.TRUE);
             CheckUpgradeSkill(id);
-        }, true);
+        }, isYesNo: true);
         else ExpensivePurchase.Confirm(new(TypeResources.Resources, id, price), node.SkillBase.Name, () => Raise(node, id, price));
     }
 

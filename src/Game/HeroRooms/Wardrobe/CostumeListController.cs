@@ -99,7 +99,7 @@ public sealed class CostumeListController
         {
             if (CanPay(skin) && !IsOwned(skin))
                 Wallet.BuyItembyIngameMoneySuccess(skin.PlayerId, skin, new(TypeResources.Resources, (int)TypeResourcesValue.Soul, price));
-        }, true);
+        }, isYesNo: true);
     }
 
     /// <summary>Puts a costume on the selected hero and saves it; -1 takes the costume off.</summary>

@@ -77,5 +77,5 @@ public sealed class DuelBackground : Widget
         far.Reverse();
         using var shape = Brush.Smooth([.. near, .. far], closed: true);
         new Cutout("tear", 6).Fill(Pigment.White, shape, 5).Draw(canvas);
-    }, 8);
+    }, margin: 8);
 }

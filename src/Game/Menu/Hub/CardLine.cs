@@ -59,7 +59,7 @@ public sealed class CardLine : Widget
         var points = string.Join(' ', Enumerable.Range(0,
             30).Select(i => (float)Math.Pow(i / 29f, 1.8) * (size.X + 20)).Select(x => FormattableString.Invariant($"{x:0.#},{HeightAt(x, size):0.#}")));
         new Cutout("rope", 2.6f).Branch(Pigment.Bone, points, 3.4f, Taper.Blunt).Draw(canvas);
-    }, 60);
+    }, margin: 60);
 }
 
 /// <summary>A card on the line: a picture, and a text such as the time that is left.</summary>

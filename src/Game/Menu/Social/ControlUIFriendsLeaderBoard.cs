@@ -84,7 +84,7 @@ public sealed class ControlUIFriendsLeaderBoard : AnimatorPanel
         {
             avatar = picture;
             if (IsOpened) Show();
-        }), null);
+        }), error: null);
         Network.LoadFriends(ShowFriends, failed);
     }
 
@@ -105,7 +105,7 @@ public sealed class ControlUIFriendsLeaderBoard : AnimatorPanel
                 if (load != loadCount || picture == null) return;
                 listUserFriends[place].Picture = picture;
                 if (IsOpened) view.FriendList.Refresh();
-            }), null);
+            }), error: null);
         }
         Show();
     }

@@ -82,6 +82,6 @@ public abstract class ManagerFieldMode : ManagerModeBase
             isFinishGame = canBackToMenu = HasLeft = true;
             mController.FinishGamePlay();
             ShowEnd();
-        }, true, ResumeGame);
+        }, isYesNo: true, ResumeGame);
     }
 }

@@ -104,13 +104,13 @@ public sealed class FallingTrap : Component
         var way = Enumerable.Range(0, points + 2).Select(i => MathF.SinCos(i * MathF.Tau / points))
             .Select(at => FormattableString.Invariant($"{(1 + at.Cos) * RingWidth / 2:0.0},{(1 + at.Sin) * RingHeight / 2:0.0}"));
         new Cutout("ring", 4).Branch(colour, string.Join(' ', way), 8, Taper.Blunt).Draw(canvas);
-    }, 8);
+    }, margin: 8);
 
     static Sprite Apple() => Stage.Current.Service<Art>().Paint("duel/apple", new(150, 168), canvas => new Cutout("apple", 6) { Hair = 2.6f }
         .Branch(Pigment.Umber, "76,52 72,30 82,10", 9)
         .Fill(Pigment.Vermilion, "75,52 98,40 128,50 144,84 134,128 104,158 75,152! 46,158 16,128 6,84 22,50 52,40", 15, 0, 4)
         .FillOnly(Pigment.Vermilion.Lighten(), "28,72 44,58 52,66 38,82 32,100")
         .Fill(Pigment.Malachite, "78,34 100,10 134,14 118,36 92,42", 5, 0.7f)
-        .Line(Pigment.Umber, "62,58 75,64 90,57", 6).Draw(canvas), 8);
+        .Line(Pigment.Umber, "62,58 75,64 90,57", 6).Draw(canvas), margin: 8);
     static Sprite Icicle() => Stage.Current.Service<Art>().Get("props/icicle");
 }

@@ -163,7 +163,7 @@ public partial class ManagerPVPMode
         ServerManager.Instance?.SendEndBattle(DuelReport.Create(), (er, _) =>
         {
             if (er == (int)ErrorCode.Time_Out) Log.Info("Send End Battle Time Out");
-        }, true);
+        }, isNoti: true);
     }
 
     // ---- leaving

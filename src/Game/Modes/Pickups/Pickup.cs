@@ -174,7 +174,6 @@ public abstract class Pickup : Component, ITouchListener
         this.StartDelayMethod(seconds, expired);
     }
 
-    /// <summary>Shows a puff where it disappears, unless it was picked up.</summary>
     protected void ShowPuffUnlessTaken()
     {
         if (!isTaken) ExpiryEffect.Puff(Object.WorldPosition, Radius / 0.3f);

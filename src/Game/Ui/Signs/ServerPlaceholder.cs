@@ -87,5 +87,5 @@ public sealed class ServerPlaceholder : Widget
     {
         canvas.Translate(w / 2, h / 2);
         cut(new Cutout(name, 4)).Draw(canvas);
-    }, 8);
+    }, margin: 8);
 }

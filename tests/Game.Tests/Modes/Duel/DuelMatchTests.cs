@@ -197,7 +197,7 @@ public class DuelMatchTests : DuelTestBase
         {
             match.eController.Object.Y = match.groundY + 2;
             return gunner.bulletController;
-        }, 3);
+        }, maxSeconds: 3);
         Assert.True(gunner.targetPosition.WorldPosition.Y > gunner.posToShotNormal.WorldPosition.Y + 1);
     }
 

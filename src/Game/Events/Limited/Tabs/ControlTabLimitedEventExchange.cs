@@ -87,6 +87,6 @@ sealed class ControlTabLimitedEventExchange : EventTab<SwapPage>, ILimitedEvent
             bool swapped = Table.Exchange(offer);
             Refresh();
             if (swapped) EventRewards.GrantAndShow(offer.rewards.ScaledToLevel(), TabLabel.Name, FireBaseManager.Instance.ParamClaimExchangeEvent + offer.id);
-        }, true);
+        }, isYesNo: true);
     }
 }
