@@ -24,7 +24,7 @@ static class EventsPlayed
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
 
     /// <summary>Opens the main menu at a time, then calls <paramref name="then"/>.</summary>
-    static Exhibit At(string name, DateTime now, Action then, float at = 3.8f) => new("events-played/" + name, () =>
+    static Exhibit At(string name, DateTime now, Action then, float pictureTime = 3.8f) => new("events-played/" + name, () =>
     {
         Menus.CreatePlayer(34);
         UtilityGame.currentTimeServerTimeZoneZero = now;
@@ -33,7 +33,7 @@ static class EventsPlayed
         IAPManager.Instance.Init();
         foreach (var (coin, amount) in new[] { (1, 386), (2, 24), (5, 17), (6, 12), (7, 845) }) Wallet.AddResource(TypeResources.Resources, coin, amount, true);
         Menus.Enter();
-    }) { PictureTime = at, FrameInterval = 0.1f, Play = time => { if (MathF.Abs(time - 2) < Clock.Tick / 2) { Menu.CloseToNonePopup(); then(); } } };
+    }) { PictureTime = pictureTime, FrameInterval = 0.1f, Play = time => { if (MathF.Abs(time - 2) < Clock.Tick / 2) { Menu.CloseToNonePopup(); then(); } } };
 
     /// <param name="before">Simulates progress in the event.</param>
     static Exhibit Limited(string name, DateTime now, LimitedEventTab tab, Action? before = null) => At(name, now, () =>
@@ -43,19 +43,20 @@ static class EventsPlayed
         Menu.GetPanelControl<ControlUILimitedEvent>(LimitedEvent)!.OpenTab(tab);
     });
 
-    static Exhibit Window(string name, DateTime now, TypeWindowInMainMenu type, Action? then = null, float at = 3.8f) => At(name, now, () =>
+    static Exhibit Window(string name, DateTime now, TypeWindowInMainMenu type, Action? then = null, float pictureTime = 3.8f) => At(name, now, () =>
     {
         Menu.OpenPopupAndCloseParent(type);
         then?.Invoke();
-    }, at);
+    }, pictureTime);
 
-    static Exhibit WinterPage(string name, UiTabNoel tab, Action? before = null, Action? then = null, float at = 3.8f) => At("winter-" + name, winterDay, () =>
+    static Exhibit WinterPage(string name, UiTabNoel tab, Action? before = null, Action? then = null, float pictureTime = 3.8f) => At("winter-" + name,
+        winterDay, () =>
     {
         before?.Invoke();
         Menu.OpenPopupAndCloseParent(NoelEvent);
         Menu.GetPanelControl<ControlUIEventNoel>(NoelEvent)!.Focus(tab);
         then?.Invoke();
-    }, at);
+    }, pictureTime);
 
     static Exhibit GiftPage(string name, EventPlace page, Action? before = null) => At(name, springDay, () =>
     {
@@ -128,13 +129,13 @@ static class EventsPlayed
             WinterQuests.Quests.First(WinterQuests.Claim);
         }),
         WinterPage("lamps", UiTabNoel.Spin),
-        WinterPage("lamps-won", UiTabNoel.Spin, then: () => First<WinterWheelPage>().Light.Click(), at: 8.4f),
+        WinterPage("lamps-won", UiTabNoel.Spin, then: () => First<WinterWheelPage>().Light.Click(), pictureTime: 8.4f),
         WinterPage("chest", UiTabNoel.Chest, () => Wallet.AddResource(TypeResources.KeyItem, 3, 12, true)),
         WinterPage("chest-open", UiTabNoel.Chest, () =>
         {
             Stage.Current.Provide<ServerTimeService>(new CharmsPlayed.FakeServerTime());
             Wallet.AddResource(TypeResources.KeyItem, 3, 12, true);
-        }, () => First<WinterChestPage>().Once.Click(), at: 5),
+        }, () => First<WinterChestPage>().Once.Click(), pictureTime: 5),
         WinterPage("shop", UiTabNoel.Shop),
         Window("autumn", autumnDay, HaloweenPopup),
         Window("autumn-wheel", autumnDay, HaloweenTrickOrTreat),
