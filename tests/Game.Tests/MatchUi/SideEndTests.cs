@@ -171,6 +171,19 @@ public class SideEndTests : MatchTestBase
         Assert.Equal((true, true, false), (result.Window.Object.IsShownInScene, result.Window.IsOpen, ManagerModeBase.Instance!.isLockChange));
     }
 
+    [Fact]
+    public void Last_wheel_replaces_the_window_with_improvements()
+    {
+        var hud = LoseInTheatre();
+        ManagerModeBase.Instance!.OpenStronger();
+        Wait(1);
+        var view = hud.Object.GetInDescendants<StrongerView>()!;
+        Assert.True(view.Window.IsOpen);
+        view.Spin.Click();
+        Wait(1);
+        Assert.Equal((false, true), (view.Window.IsOpen, hud.controlSpinTrickMode.IsOpened));
+    }
+
     [Theory]
     [InlineData("stronger_gear", TypeEventScene.OpenUpdateChar), InlineData("stronger_skills", TypeEventScene.OpenUpgradeSkill),
         InlineData("stronger_charms", TypeEventScene.OpenAccessories)]
