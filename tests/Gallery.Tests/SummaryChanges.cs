@@ -38,11 +38,14 @@ sealed partial class SummaryChanges
     /// <summary>The changes for the message. If there are too many, those of different places come first, so that each cause has a line among them.</summary>
     IEnumerable<(int Times, string Text, string Place)> Listed()
     {
-        static IEnumerable<(int Rank, (int Times, string Text, string Place) One)> Rank(IEnumerable<(int Times, string Text, string Place)> changes, int depth) =>
-            changes.GroupBy(one => string.Join('/', one.Place.Split('/').Take(depth))).SelectMany(group => group.Select((one, rank) => (rank, one)));
-        var perSubject = Rank(all.Values.OrderByDescending(one => one.Times), 2).OrderBy(one => one.Rank).Select(one => one.One);
-        return Rank(perSubject, 1).OrderBy(one => one.Rank).Select(one => one.One).Take(MaxListed).OrderByDescending(one => one.Times).ThenBy(one => one.Place, StringComparer.Ordinal);
+        var frequentFirst = all.Values.OrderByDescending(one => one.Times);
+        return TakeTurns(TakeTurns(frequentFirst, 2), 1).Take(MaxListed).OrderByDescending(one => one.Times).ThenBy(one => one.Place, StringComparer.Ordinal);
     }
+
+    /// <summary>Sorts the changes so that the first of each group comes first, then the second of each. A group has places that begin with the same words.</summary>
+    static IEnumerable<(int Times, string Text, string Place)> TakeTurns(IEnumerable<(int Times, string Text, string Place)> changes, int words) =>
+        changes.GroupBy(one => string.Join('/', one.Place.Split('/').Take(words))).SelectMany(group => group.Index())
+            .OrderBy(one => one.Index).Select(one => one.Item);
 
     /// <summary>The part of a line that has changed, with the words before it. Numbers that have changed by the same percentage count as one kind of
     /// change.</summary>

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using System.Text;
 using Krelo.Ai;
@@ -82,8 +81,8 @@ sealed partial class FightRecorder
                 if (hero.statusEffects.Of(ill).Left > 0) yield return ill.ToString().ToLowerInvariant();
         }
 
-        /// <summary>Summary of the character, such as "near @4.9,0, 4 m, -1254 in 7 hits, damage +30% 4 s, down 2.5 s": last position, distance moved, health lost,
-        /// greatest change of a stat and its duration, and seconds spent in a state.</summary>
+        /// <summary>Summary of the character, such as "near @4.9,0, 4 m, -1254 in 7 hits, damage +30% 4 s, down 2.5 s": last position, distance moved, health
+        /// lost, greatest change of a stat and its duration, and seconds spent in a state.</summary>
         public string Summarize()
         {
             var sum = new StringBuilder($"{name} @{FormatPosition(who.Object.WorldPosition)}, {RoundToInteger(distance)} m");
@@ -92,7 +91,7 @@ sealed partial class FightRecorder
             if (IsWatched && numbers > 0 && who is EnemyController) sum.Append($", numbers {RoundToInteger(100 * numbersUp / numbers)} cm up");
             if (IsWatched && who is PlayerController) sum.Append($", {RoundToInteger(100 * offCamera)} cm off the camera");
             foreach (var ((name, _), (_, change, seconds)) in stats.Zip(statChanges))
-                if (seconds >= MinSeconds) sum.Append(CultureInfo.InvariantCulture, $", {name} {(change > 0 ? "+" : "")}{RoundToInteger(change)}% {Round(seconds)} s");
+                if (seconds >= MinSeconds) sum.Append($", {name} {(change > 0 ? "+" : "")}{RoundToInteger(change)}% {Round(seconds)} s");
             foreach (var (state, seconds) in secondsInState.Where(one => one.Value >= MinSeconds)) sum.Append($", {state} {Round(seconds)} s");
             return sum.ToString();
         }

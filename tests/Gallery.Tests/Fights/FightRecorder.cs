@@ -24,8 +24,7 @@ sealed partial class FightRecorder : IDisposable
     readonly List<string> defeated = [];
     /// <summary>Each drawing of a prop, with the greatest scale at which it was visible.</summary>
     readonly SortedDictionary<string, float> drawings = new(StringComparer.Ordinal);
-    int updates;
-    int heard;
+    int heard, updates;
 
     public FightRecorder(Stage stage)
     {
@@ -82,23 +81,38 @@ sealed partial class FightRecorder : IDisposable
             }
         foreach (var fighter in fighters.Values) fighter.Update();
         foreach (ref readonly var particle in stage.Service<EffectWorld>().Particles) shownEffects.Add(particle.Run.Kind);
+        AddNumbers();
+        foreach (var who in fighters.Where(one => one.Value.IsWatched).Select(one => one.Key.skeletonAnimation))
+            for (int track = 0; track < Tracks; track++)
+                if (who.Playing(track) is { } clip) clips.Add($"{who.Name} {clip.Name}");
+        if (updates++ % PropInterval == 0) AddDrawings();
+        var all = stage.Service<Sound>().RequestedSounds;
+        if (all.Count < heard) heard = Math.Max(0, heard - 1000);
+        for (; heard < all.Count; heard++) sounds.Add(all[heard]);
+        foreach (var loop in stage.Service<Sound>().Loops) sounds.Add(loop + " in a loop");
+    }
+
+    /// <summary>Records the damage numbers that are displayed now.</summary>
+    void AddNumbers()
+    {
         foreach (var (over, kind, at) in NumberLayer.Of(stage).Hits)
         {
             if (fighters.Values.FirstOrDefault(one => one.Who.stat != null && one.Who.stat == over) is not { } hit) continue;
             numbers.Add($"{kind.ToString().ToLowerInvariant()} over {(hit.Who is PlayerController ? "heroes" : "enemies")}");
             hit.AddNumber(at);
         }
-        foreach (var who in fighters.Where(one => one.Value.IsWatched).Select(one => one.Key.skeletonAnimation))
-            for (int track = 0; track < Tracks; track++)
-                if (who.Playing(track) is { } clip) clips.Add($"{who.Name} {clip.Name}");
-        if (updates++ % PropInterval == 0)
-            foreach (var prop in stage.FindAll<Prop>())
-                if (prop is { Sprite.Name: var name, Alpha: > 0.1f, Object.World: var place } && new Vector2(place.M11, place.M12).Length() is > 0.1f and var scale)
-                    drawings[name] = MathF.Max(drawings.GetValueOrDefault(name), scale);
-        var all = stage.Service<Sound>().RequestedSounds;
-        if (all.Count < heard) heard = Math.Max(0, heard - 1000);
-        for (; heard < all.Count; heard++) sounds.Add(all[heard]);
-        foreach (var loop in stage.Service<Sound>().Loops) sounds.Add(loop + " in a loop");
+    }
+
+    /// <summary>Records the props that are visible now.</summary>
+    void AddDrawings()
+    {
+        const float visible = 0.1f;
+        foreach (var prop in stage.FindAll<Prop>())
+        {
+            if (prop.Sprite == null || prop.Alpha < visible) continue;
+            float scale = new Vector2(prop.Object.World.M11, prop.Object.World.M12).Length();
+            if (scale > visible) drawings[prop.Sprite.Name] = MathF.Max(drawings.GetValueOrDefault(prop.Sprite.Name), scale);
+        }
     }
 
     /// <summary>The lines of the summary. Numbers behind " @" are measurements, which <see cref="RecordedSummary"/> compares with a tolerance.</summary>

@@ -194,7 +194,9 @@ static partial class MatchBouts
             known.IntersectWith(enemies);
             foreach (var one in enemies)
             {
-                if (!known.Add(one) || one is not EnemyController { isSpecial: false, dataLevelConfig.dataState: [{ dataLevel: { Count: > 0 } rows }, ..] } enemy) continue;
+                if (!known.Add(one) || one is not EnemyController { isSpecial: false } enemy
+                    || enemy.dataLevelConfig?.dataState is not [{ dataLevel: { Count: > 0 } rows }, ..])
+                    continue;
                 var (row, stat) = (rows[Math.Clamp(enemy.Level.Lv, 0, rows.Count - 1)], enemy.stat);
                 all += new Vector3(stat.physicalDamage.FinalValue, stat.physicalDefense.FinalValue, stat.health.FinalValue);
                 byTables += new Vector3(row.Attack, row.Def, row.HpMax);

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Krelo.Core;
 using Krelo.Data;
@@ -60,9 +59,9 @@ static class PlaceBouts
 
     static IEnumerable<bool> WalkAbout(FightRecorder recorder)
     {
-        // in eight seconds: some steps to the right, an attack, some steps to the left, an attack
+        // every eight seconds: some steps to the right, an attack, some steps to the left, an attack
         var script = new Script(string.Join(' ', Enumerable.Range(0, (int)Seconds / 8).Select(round => 8 * round)
-            .Select(start => string.Create(CultureInfo.InvariantCulture, $"D@{start}-{start + 2} J@{start + 2}-{start + 4} A@{start + 4}-{start + 6} J@{start + 6}-{start + 8}"))));
+            .Select(start => $"D@{start}-{start + 2} J@{start + 2}-{start + 4} A@{start + 4}-{start + 6} J@{start + 6}-{start + 8}")));
         var health = ManagerModeBase.Instance!.mController.stat.health;
         var present = new HashSet<PoolIdentify>();
         for (float time = 0; time < Seconds; time += Clock.Tick)

@@ -44,7 +44,8 @@ sealed class TestBattle(FightRecorder recorder) : Battle
     /// <param name="skills">Pairs: a node of the skill tree and its level.</param>
     /// <param name="charms">Pairs: a charm and its level.</param>
     /// <summary>Creates the field with a hero of fixed stats.</summary>
-    public static TestBattle Open(FightRecorder recorder, int hero, int[]? skills = null, int[]? charms = null, bool isIcy = false, TypeMode mode = TypeMode.None)
+    public static TestBattle Open(FightRecorder recorder, int hero, int[]? skills = null, int[]? charms = null, bool isIcy = false,
+        TypeMode mode = TypeMode.None)
     {
         var stage = Stage.Current;
         _ = Arena.Data;

@@ -69,7 +69,8 @@ public sealed class HudTests : MatchTestBase
     [Fact]
     public void Purse_adds_what_was_found_to_what_the_player_owns()
     {
-        (TypeResourcesValue Type, int Owned, int Found)[] all = [(TypeResourcesValue.Gold, 100, 1), (TypeResourcesValue.Soul, 200, 2), (TypeResourcesValue.EventCoin, 300, 3)];
+        (TypeResourcesValue Type, int Owned, int Found)[] all =
+            [(TypeResourcesValue.Gold, 100, 1), (TypeResourcesValue.Soul, 200, 2), (TypeResourcesValue.EventCoin, 300, 3)];
         var wallet = ResourcesUtil.Instance;
         foreach (var (type, owned, _) in all) wallet.AddResource(TypeResources.Resources, (int)type, owned, true);
         long[] before = [wallet.GetResourceGold(), wallet.GetResourceSoul(), wallet.GetResourceEventCoin()];
