@@ -22,7 +22,7 @@ public class LivesTests
         new("rich", () => Menus.CreatePlayer(52, 3), () => SetBalances(gold: 5_000_000, soul: 20_000, skip: 500, tea: 300, tokens: 40, pumpkins: 900), ["2026-01-10", "2026-01-11"]),
         new("comes monthly", () => Menus.CreatePlayer(60, 4), () => SetBalances(gold: 70_000, soul: 300, skip: 10, tea: 60, tokens: 3), ["2026-02-12", "2026-03-12"], MakeProgress),
         new("patron", () => Menus.CreatePlayer(76), () => FillWallet(tokens: 9), ["2026-12-05", "2026-12-12"], MakeProgress),
-        new("comes back after a year", () => Menus.CreatePlayer(45, 1), () => FillWallet(tokens: 2), ["2026-10-19", "2027-10-19"], MakeProgress),
+        new("comes back after a year", CreateReturningPlayer, () => FillWallet(tokens: 2), ["2026-10-19", "2027-10-19"], MakeProgress),
         new("puts his clock back", () => Menus.CreatePlayer(22, 2), () => SetBalances(gold: 20_000, soul: 90, skip: 5, tea: 40), ["2026-07-10", "2026-07-08"]),
         new("has two heroes", CreateTwoHeroes, () => SetBalances(gold: 30_000, soul: 250, skip: 8, tea: 50, tokens: 1), ["2026-04-20", "2026-04-21"], MakeProgress, Slot: 1),
         new("owns all", CreateLateGame, () => SetBalances(gold: 100_000, soul: 1_000, skip: 20, tea: 60), ["2026-10-11", "2026-10-18"]),
@@ -58,6 +58,13 @@ public class LivesTests
         foreach (var chest in tables.ChestItemData.Take(2)) Add(TypeResources.ChestItem, chest.id, 3);
 
         void Add(TypeResources type, int id, int count) => ResourcesUtil.Instance.AddResource(type, id, count, true);
+    }
+
+    /// <summary>A player who hasn't read the news of this version.</summary>
+    static void CreateReturningPlayer()
+    {
+        Menus.CreatePlayer(45, 1);
+        Stage.Current.Service<Settings>().Remove(UtilityGame.NewVersion + UtilityGame.GetVersion());
     }
 
     static void CreateTwoHeroes()

@@ -12,6 +12,11 @@ sealed partial class PlayerSimulation
 {
     /// <summary>One of the codes of <see cref="Krelo.Tests.Online.ServerRecorder"/>.</summary>
     const string GiftCode = "Salt";
+    /// <summary>Maximum number of sets of buttons for which a page is explored again, in case that they never stop changing.</summary>
+    const int MaxStates = 12;
+
+    /// <summary>Pages with the names of their buttons.</summary>
+    readonly HashSet<(string Front, string Names)> pages = [];
 
     /// <summary>Everything that can be pressed in the front window, even if it must be scrolled to. Of a long row only the first ones and the last.</summary>
     List<(string Name, Widget Button, bool IsNear)> Buttons()
@@ -70,7 +75,10 @@ sealed partial class PlayerSimulation
 
     string? NextButton(List<string> way)
     {
-        var page = $"{Front} {ButtonNames()}";
+        var (here, names) = (Front, ButtonNames());
+        int states = pages.Count(page => page.Front == here);
+        if (states < MaxStates) pages.Add((here, names));
+        var page = pages.Contains((here, names)) ? $"{here} {names}" : here;
         return ButtonsInOrder().FirstOrDefault(one => pressedButtons.Add(KeyOf(way, page, one.Name, one.Button))).Name;
     }
 

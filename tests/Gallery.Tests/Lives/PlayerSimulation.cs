@@ -63,6 +63,7 @@ sealed partial class PlayerSimulation(Action begin, Action arrive, Action? live 
         now = at;
         Start(slot);
         pressedButtons.Clear();
+        pages.Clear();
         seen.Clear();
         section = "comes";
         GoTo(NameScene.mainMenu);
@@ -121,6 +122,7 @@ sealed partial class PlayerSimulation(Action begin, Action arrive, Action? live 
     {
         Start(0);
         pressedButtons.Clear();
+        pages.Clear();
         seen.Clear();
         section = "heroes";
         GoTo(NameScene.SelectCharacter);
