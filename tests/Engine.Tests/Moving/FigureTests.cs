@@ -35,6 +35,22 @@ public class FigureTests
         Assert.NotEmpty(names);
     }
 
+    /// <summary>What lies behind the end of its clip would never happen.</summary>
+    [Fact]
+    public void Events_and_hits_are_within_their_clips()
+    {
+        using var stage = new Stage();
+        var late = new List<string>();
+        foreach (var kind in stage.Service<Figures>().Names.Select(name => stage.Service<Figures>().Find(name)!))
+            foreach (var clip in kind.Clips.Select(name => kind.Find(name)!))
+            {
+                late.AddRange(clip.Events.Where(e => e.Time > clip.Length).Select(e => $"{kind.Name} {clip.Name}: {e.Name} at {e.Time}"));
+                late.AddRange(clip.HitWindows.Where(hit => hit.To > clip.Length || hit.From >= hit.To)
+                    .Select(hit => $"{kind.Name} {clip.Name}: hits from {hit.From} to {hit.To}"));
+            }
+        Assert.Equal([], late);
+    }
+
     [Fact]
     public void Queued_clip_follows_and_both_events_are_raised()
     {
