@@ -62,6 +62,13 @@ public class ItemTests : DataTest
     }
 
     [Fact]
+    public void Tickets_cost_more_each_time_after_the_free_ones()
+    {
+        var rules = new TrickModePlayCondition { freeTicket = 2, soulRatioTicket = 5 };
+        Assert.Equal([0, 0, 15, 20], Enumerable.Range(0, 4).Select(rules.TicketPrice));
+    }
+
+    [Fact]
     public void Draw_by_thresholds_has_the_right_distribution()
     {
         List<RateItem> items = [new(3, 100), new(1, 10), new(2, 30)];

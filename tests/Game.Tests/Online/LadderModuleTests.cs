@@ -226,5 +226,6 @@ public class LadderModuleTests : ServerTest
         Assert.True(Answer<bool>(done => client.SendSetLock(true, done)));
         Assert.Equal(group.ldtu.Count, GroupOf(id).ldtu.Count);
         Assert.Equal((401, null), Answer<int, TimeAndSesionLadder?>(Ladder.GetTimeEndLadder));
+        Assert.Equal(401, Fight(id, group.lbid[0]));       // not the end of the season
     }
 }
