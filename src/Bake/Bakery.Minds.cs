@@ -25,8 +25,13 @@ sealed partial class Bakery
 
     /// <summary>Reports the only place where a condition leads to a state if it is false, while it leads there if it is true everywhere else, and the other way
     /// round: the branches are probably swapped.</summary>
+    /// <remarks>Also reports skills that a script asks for twice, because another one is probably missing.</remarks>
     internal void CheckBranches(IEnumerable<(string File, string Text)> files)
     {
+        foreach (var (file, text) in files)
+            foreach (var again in text.Split('\n').Index().Where(line => SkillCondition().IsMatch(line.Item))
+                .GroupBy(line => SkillCondition().Match(line.Item).Groups[1].Value).Where(lines => lines.Count() > 1))
+                Problems.Add(new(file, again.Last().Index + 1, $"the skill {again.Key} is used in line {again.First().Index + 1} already"));
         var branches = (from file in files
                         from line in file.Text.Split('\n').Index()
                         let match = Condition().Match(line.Item.Split('#')[0].TrimEnd())
@@ -46,4 +51,6 @@ sealed partial class Bakery
 
     [GeneratedRegex(@"^\s+if (?:enemy )?(\w+).*? then (.*?)(?: else (.*))?$")]
     private static partial Regex Condition();
+    [GeneratedRegex(@"CanUseSkillId skillId (\d+)")]
+    private static partial Regex SkillCondition();
 }

@@ -28,6 +28,14 @@ sealed partial class Rules
         foreach (var potion in potions.Where(potion => potion.duration > 0))
             Expect(potions.TrueForAll(other => potion.duration <= 3 * other.duration || other.duration == 0), "stages/potions",
                 $"the potion {potion.Kind} lasts {potion.duration} seconds, more than three times as long as another one");
+        var (survival, trick) = (data.dataSurvivalMechanic, data.generalGameData.trickModePlayCondition);
+        foreach (var (chance, name, table) in new[] { (survival.rateSpecialMonster, "rateSpecialMonster", "modes/survival_rules"),
+            (survival.rateDropSoul, "rateDropSoul", "modes/survival_rules"), (trick.rateDropSoul, "rateDropSoul", "modes/trick_entry") })
+            Expect(chance < 0.1f, table, $"{name} is {chance}, but it should be rare: below 0.1");
+        int first = data.generalGameData.listSurvivalEnemies.Where(enemy => enemy.firstSpawn < 60)
+            .Sum(enemy => enemy.numberMonster * (1 + (60 - enemy.firstSpawn) / enemy.spawnFrequency));
+        Expect(survival.enemyOverNumber > first, "modes/survival_rules",
+            $"enemyOverNumber is {survival.enemyOverNumber}, but {first} enemies come in the first minute, so the match would be lost at once");
         CheckEach([.. data.dataNoelEvent.listBankData.Zip(data.dataNoelEvent.listBankData.Skip(1))], "events/christmas_bank", rows =>
             rows.First.to > rows.First.from && rows.Second.from == rows.First.to ? null
                 : $"{rows.First.from} to {rows.First.to} should be followed by a row that begins at its upper end, not at {rows.Second.from}");

@@ -72,6 +72,9 @@ public class BakeTests
     [InlineData("accessories/black_market_resets", "Soul:18~", "Soul:180~", 5, "after a price of 180 the next one is 36")]
     [InlineData("modes/survival_prize", "6000~20", "600~20", 0, "maxPrize is 600 gold, but the steps until then lead to 4790; it should be a little higher")]
     [InlineData("events/stages", "1,Normal,1,14", "1,Normal,0,14", 4, "another row has the same difficulty, map and stage")]
+    [InlineData("modes/survival_rules", ",90,", ",9,", 0,
+        "enemyOverNumber is 9, but 44 enemies come in the first minute, so the match would be lost at once")]
+    [InlineData("modes/survival_rules", ",0.03,", ",0.3,", 0, "rateSpecialMonster is 0.3, but it should be rare: below 0.1")]
     [InlineData("events/christmas_bank", "1,5,20", "1,15,20", 3, "0 to 5 should be followed by a row that begins at its upper end, not at 15")]
     [InlineData("pvp/weekly_prizes", "11~50", "11~500", 6, "the ranks 11 to 500 should be followed by 501, not by 51")]
     [InlineData("gifts/social", "50,10", "5,10", 0, "invite_max_resource is 5, but 10 invitations bring 5 each")]
@@ -150,6 +153,7 @@ public class BakeTests
     [InlineData("if IsReady then wait else strike", "\"strike\" follows if IsReady is false; in all other places, if it is true. Are the branches swapped?",
         "\"wait\" follows if IsReady is true; in all other places, if it is false. Are the branches swapped?")]
     [InlineData("if IsReady then leave else wait")]
+    [InlineData("if CanUseSkillId skillId 7 then use else more\n    if CanUseSkillId skillId 7 then use", "the skill 7 is used in line 2 already")]
     [InlineData("if IsNear then wait else strike")]
     public void Swapped_branches_of_AI_scripts_are_reported(string line, params string[] problems)
     {
@@ -157,7 +161,7 @@ public class BakeTests
         const string usual = "start\n    if IsReady then strike else wait\n";
         bakery.CheckBranches([("a.txt", usual), ("b.txt", usual), ("c.txt", $"start\n    {line}    # a comment")]);
         Assert.Equal(problems, bakery.Problems.Select(problem => problem.Message));
-        Assert.All(bakery.Problems, problem => Assert.Equal(("c.txt", 2), (problem.File, problem.Line)));
+        Assert.All(bakery.Problems, problem => Assert.Equal(("c.txt", line.Split('\n').Length + 1), (problem.File, problem.Line)));
     }
 
     [Fact]
