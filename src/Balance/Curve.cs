@@ -60,18 +60,18 @@ static class Curve
 
     /// <summary>Income by strength. With the square root, the hardest stage that a player can beat always pays best, but old stages stay worth a
     /// visit.</summary>
-    public static double Reward(double strength) => Sqrt(strength);
+    public static double IncomeFactor(double strength) => Sqrt(strength);
 
     /// <summary>Experience for the next level: income times planned time. Stays far below 16.7 million, from where on a float can't hold every
     /// integer.</summary>
-    public static int NextExp(int level) => (int)Round(ExpPerMinute * Reward(HeroStrength(level)) * MinutesPerLevel(level));
+    public static int NextExp(int level) => (int)Round(ExpPerMinute * IncomeFactor(HeroStrength(level)) * MinutesPerLevel(level));
 
     /// <summary>Gold for upgrading one of four pieces from a level: a quarter of the income during the planned time. Up to about level 10 a lower cap applies,
     /// so that early in the game the bonus of every stage buys an upgrade.</summary>
     public static int GearPrice(int level)
     {
         double time = (MinutesAt(GearStrength(level + 1)) - MinutesAt(GearStrength(level))) / 4;
-        double gold = gearBudget * (1 + level / 600.0) * GoldPerMinute * Reward(GearStrength(level)) * time;
+        double gold = gearBudget * (1 + level / 600.0) * GoldPerMinute * IncomeFactor(GearStrength(level)) * time;
         return RoundPrice(Min(gold, 135 * Exp(Pow(level / 3.55, 1.32))));
     }
 
@@ -90,7 +90,7 @@ static class Curve
     public static int SkillPrice(int from, int to)
     {
         double time = MinutesAt(HeroStrength(to)) - MinutesAt(HeroStrength(from));
-        return RoundPrice(skillBudget * GoldPerMinute * Reward(HeroStrength(from)) * time / 10);
+        return RoundPrice(skillBudget * GoldPerMinute * IncomeFactor(HeroStrength(from)) * time / 10);
     }
 
     // ---- exchange rate of souls
@@ -101,7 +101,7 @@ static class Curve
     public const double MinutesPerSoul = 0.12;
 
     /// <summary>Gold per minute for a hero of this level, including raids, quests and gifts.</summary>
-    public static double GoldAt(double level) => (gearBudget + skillBudget) * GoldPerMinute * Reward(HeroStrength(level));
+    public static double GoldAt(double level) => (gearBudget + skillBudget) * GoldPerMinute * IncomeFactor(HeroStrength(level));
 
     /// <summary>Converts a price in gold to souls, for players who pay it at this level.</summary>
     public static int InSoul(double gold, double level) => (int)Max(1, Round(gold / GoldAt(level) / MinutesPerSoul));

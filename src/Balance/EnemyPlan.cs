@@ -158,7 +158,7 @@ static class EnemyPlan
     static object[] Level(int enemy, int level, int phase)
     {
         var traitsOfKind = traits[kinds[enemy]];
-        double worth = traitsOfKind.RewardFactor * Curve.Reward(StagePlan.Strength(Curve.Stages * Lands.Of(enemy) + level)) * Share(enemy, phase);
+        double worth = traitsOfKind.RewardFactor * Curve.IncomeFactor(StagePlan.Strength(Curve.Stages * Lands.Of(enemy) + level)) * Share(enemy, phase);
         return [Round(killExp * worth, 1), Round(Health(enemy, level) * HealthFactor(enemy, phase)), Attack(enemy, level, phase), Defence(enemy, level),
             Speed(enemy, phase), AttackSpeed(enemy), 1.5,
             traitsOfKind.CritRate, Round(0.7 * killGold * worth, 2), worth > 0 ? Round(1.3 * killGold * worth + 1, 2) : 0, traitsOfKind.Magic];
@@ -173,7 +173,7 @@ static class EnemyPlan
     public static Difficulty On(int difficulty)
     {
         double strength = Pow(2.65, difficulty);
-        return new(strength * Pow(1.08, difficulty), strength, strength * Pow(1.2, difficulty), Curve.Reward(strength));
+        return new(strength * Pow(1.08, difficulty), strength, strength * Pow(1.2, difficulty), Curve.IncomeFactor(strength));
     }
 
     static object[] Row(string name, int d)

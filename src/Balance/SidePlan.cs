@@ -12,8 +12,8 @@ static class SidePlan
     /// outgrown the raid's step.</summary>
     const double raidMinutes = 6;
 
-    /// <summary>Usual strength of a hero at a displayed level. In the first lands gear is ahead of the level: a player at level 9 has won fifteen
-    /// stages.</summary>
+    /// <summary>Usual strength of a hero at a displayed level. Early gear is worth up to 15 levels more; at level 50 this advantage has
+    /// shrunk to nothing.</summary>
     static double StrengthAt(int level) => Curve.HeroStrength(level - 1 + Max(0, 15 - 0.3 * level));
 
     /// <summary>The stage whose enemies a raid borrows for a step: each raid takes another one of those whose demand fits the level. Stages of the first land
@@ -38,7 +38,7 @@ static class SidePlan
 
     static string RaidReward(int raid, int step)
     {
-        double pay = raidMinutes * Curve.Reward(Curve.HeroStrength(RaidLevels[step] - 1));
+        double pay = raidMinutes * Curve.IncomeFactor(Curve.HeroStrength(RaidLevels[step] - 1));
         int grade = step / 2;
         return raid switch
         {
@@ -71,15 +71,20 @@ static class SidePlan
     /// <summary>Correction of the first land's power: its enemies hit harder in the first stages than the strength curve says.</summary>
     const double firstLandFactor = 1.15;
 
-    /// <summary>Factor on the strength of enemies. It starts below 1 and halves in <see cref="halvingSeconds"/>, to make up for the stronger kinds that join. A
-    /// growing power of two, with <see cref="doublingSeconds"/> as its unit, outweighs that; from <see cref="steadyFrom"/> units on it grows evenly. The lower
-    /// <see cref="steadyFrom"/>, the more seconds better gear is worth.</summary>
-    const double startFactor = 0.86, halvingSeconds = 150, doublingSeconds = 272, steadyFrom = 1.6;
+    /// <summary>Factor on the strength of enemies at the start.</summary>
+    const double startFactor = 0.86;
+    /// <summary>Raise it to make all later enemies stronger.</summary>
+    const double halvingSeconds = 150;
+    /// <summary>Raise it to make all later enemies weaker.</summary>
+    const double doublingSeconds = 272;
+    /// <summary>Raise it to make enemies stronger after the seventh minute, so that better gear is worth fewer seconds.</summary>
+    const double steadyFrom = 1.6;
 
     /// <summary>Seconds between two rows of the growth table, and the number of rows.</summary>
     const int growthStep = 10, growthSteps = 150;
 
-    /// <summary>Factor on the strength of enemies after some seconds.</summary>
+    /// <summary>Factor on the strength of enemies after some seconds. It falls at first, because stronger kinds join: after 0, 2, 4, 7, 10 and 15
+    /// minutes it is 0.86, 0.57, 0.49, 0.64, 1.2 and 3.5.</summary>
     static double ArenaStrength(double seconds)
     {
         double late = seconds / doublingSeconds, curved = Min(late, steadyFrom);
@@ -99,7 +104,7 @@ static class SidePlan
     static object[] ArenaGrowth(int step)
     {
         double growth = ArenaStrength(growthStep * step);
-        return [step, Max(0, growthStep * step - 1), Round(growth, 3), Round(ArenaPay * Curve.Reward(growth), 3)];
+        return [step, Max(0, growthStep * step - 1), Round(growth, 3), Round(ArenaPay * Curve.IncomeFactor(growth), 3)];
     }
 
     // ---- trick mode

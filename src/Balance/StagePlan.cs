@@ -229,7 +229,7 @@ static class StagePlan
     /// <summary>Derives the limits and rewards of a stage from the time that it takes.</summary>
     public static Bonus BonusOf(int place)
     {
-        double par = ParSeconds(place), pay = Curve.Reward(Strength(place));
+        double par = ParSeconds(place), pay = Curve.IncomeFactor(Strength(place));
         var (map, stage) = DivRem(place, Curve.Stages);
         int limit = 10 * (int)Ceiling(2.6 * par / 10);
         double weight = stage == BossStage ? 1.6 : stage == MiniBossStage ? 1.5 : 1;

@@ -8,7 +8,7 @@ readonly record struct Deal(string Name, double Soul, double Gold, bool HasMore 
 {
     /// <summary>Minutes of play that it saves a hero of this level, for each minute that it takes to earn its price. At 1, paying in souls and in gold is
     /// equally good.</summary>
-    public double WorthAt(int level) => Gold / Curve.GoldAt(level) / (Soul * Curve.MinutesPerSoul);
+    public double WorthAtLevel(int level) => Gold / Curve.GoldAt(level) / (Soul * Curve.MinutesPerSoul);
 }
 
 /// <summary>All ways to turn souls or money into things that gold buys. If one were much better than the others, players would use only that one, and could

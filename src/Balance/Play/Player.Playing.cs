@@ -130,7 +130,7 @@ sealed partial class Player
         else if (plan == "arena" && IsUnlocked(arenaFeature))
         {
             Spend(TypeResourcesValue.Stamina, data.survivalPlayCondition.staminaCost);
-            double minutes = SidePlan.ArenaSeconds / 60, worth = SidePlan.ArenaPay * minutes * Curve.Reward(Curve.HeroStrength(hero.Level));
+            double minutes = SidePlan.ArenaSeconds / 60, worth = SidePlan.ArenaPay * minutes * Curve.IncomeFactor(Curve.HeroStrength(hero.Level));
             var prize = data.survivalPrize.GetPrize((int)SidePlan.ArenaSeconds);
             Earn(TypeResourcesValue.Gold, (int)(prize.X + worth * Curve.GoldPerMinute));
             Earn(TypeResourcesValue.Soul, (int)prize.Y);

@@ -68,9 +68,9 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
         output.WriteLine("\nMinutes of play that offers save for each minute that their souls take to earn\nlevel" + $"{"least",36}{"most",36}");
         foreach (int level in Deals.Levels)
         {
-            var deals = Deals.At(data, level).OrderBy(deal => deal.WorthAt(level)).ToList();
+            var deals = Deals.At(data, level).OrderBy(deal => deal.WorthAtLevel(level)).ToList();
             output.WriteLine($"{level,5}"
-                + string.Concat(new[] { deals.Find(deal => !deal.HasMore), deals[^1] }.Select(deal => $"{deal.Name,32}{deal.WorthAt(level),4:0.0}")));
+                + string.Concat(new[] { deals.Find(deal => !deal.HasMore), deals[^1] }.Select(deal => $"{deal.Name,32}{deal.WorthAtLevel(level),4:0.0}")));
         }
     }
 

@@ -52,7 +52,7 @@ public sealed partial class Figure
     public bool AnimatesTurns { get; set; }
 
     /// <summary>Whether the figure is drawn complete. Enemies lack a piece, which their death clip paints.</summary>
-    public bool IsFinished { get; set; }
+    public bool HasAllParts { get; set; }
     /// <summary>Used by portraits: hides everything outside this convex polygon of up to 12 corners, in the space of the object.</summary>
     public Vector2[]? Frame { get; set; }
 
@@ -130,7 +130,7 @@ public sealed partial class Figure
         var layers = LayersOf(part, Blinks(part) ? kind!.Blink : now.Drawings[part]);
         var sprite = ink ? layers.Ink : layers.Colour;
         var place = skeleton!.Bones[part] * body;
-        float done = !kind!.Rig.Unpainted[part] ? 0 : IsFinished ? 1 : Math.Clamp(now.Get(Channels.Done), 0, 1);
+        float done = !kind!.Rig.Unpainted[part] ? 0 : HasAllParts ? 1 : Math.Clamp(now.Get(Channels.Done), 0, 1);
         if (done <= 0)
         {
             if (sprite == null) return;

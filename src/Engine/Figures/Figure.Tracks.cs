@@ -159,7 +159,7 @@ public sealed partial class Figure
     /// <summary>Root motion that the object hasn't taken over yet, in figure units.</summary>
     internal Vector2 Shift => RootMotion != RootMotion.Ignored && !AppliesRootMotion && LeadingTrack is >= 0 and var i ? playing[i].Shift : default;
 
-    bool AppliesRootMotion => RootMotion == RootMotion.Walked && !inWindow;
+    bool AppliesRootMotion => RootMotion == RootMotion.MovesObject && !inWindow;
 
     /// <summary>Returns the root motion of a leap or charge, for the caller to apply to the object: <c>Object.WorldPosition +=
     /// figure.TakeShift()</c>.</summary>

@@ -68,7 +68,7 @@ public readonly record struct WeaponTrailPoint(Vector2 Grip, Vector2 Tip, double
 public enum RootMotion
 {
     /// <summary>The object itself moves. (In a window it stays where it was put.)</summary>
-    Walked,
+    MovesObject,
     /// <summary>The figure is drawn away from its object until the clip is replaced. <see cref="Figure.TakeRootMotion"/> returns the distance.</summary>
     Drawn,
     /// <summary>It isn't applied: the game moves the object by its own rules.</summary>

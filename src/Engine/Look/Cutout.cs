@@ -38,6 +38,7 @@ public sealed class Cutout
         return this;
     }
 
+    /// <param name="points">The outline, as for <see cref="Brush.Shape"/>: "x,y x,y!", where "!" makes a corner.</param>
     public Cutout Fill(Colour colour, string points, float shade = 6, float inner = -1, float lit = 0) => Fill(colour, Brush.Shape(points), shade, inner, lit);
 
     /// <summary>Adds a shape without a contour.</summary>

@@ -72,7 +72,7 @@ public sealed class RecycledList : ScrollView
         Content.Size = ToVector(MathF.Max(0, StartOf(Lines)), IsWide ? Height : Width);
         foreach (var row in rows) spare.Add(row);
         rows.Clear();
-        if (!IsEndless) Scroll = Vector2.Clamp(Scroll, default, Vector2.Max(default, Last));
+        if (!IsEndless) Scroll = Vector2.Clamp(Scroll, default, Vector2.Max(default, MaxScroll));
         Arrange();
     }
 
@@ -89,7 +89,7 @@ public sealed class RecycledList : ScrollView
     public void ScrollTo(int index, bool glide = false)
     {
         var to = ToVector(StartOf((int)MathF.Floor(index / (float)Columns)));
-        if (!IsEndless) to = Vector2.Min(to, Last);
+        if (!IsEndless) to = Vector2.Min(to, MaxScroll);
         if (glide) GlideTo(to); else Scroll = to;
     }
 
@@ -109,7 +109,7 @@ public sealed class RecycledList : ScrollView
     {
         if (Snap != ScrollSnap.Middle || SizeOf != null) return base.SnapPosition(at);
         float shift = (RowStep - Along(Size)) / 2, to = MathF.Round((Along(at) - shift) / RowStep) * RowStep + shift;
-        return ToVector(IsEndless ? to : Math.Clamp(to, Along(First), Along(Last)));
+        return ToVector(IsEndless ? to : Math.Clamp(to, Along(MinScroll), Along(MaxScroll)));
     }
 
     protected override void OnScrolled() => Arrange();

@@ -21,7 +21,7 @@ public sealed class ScrollBar : Widget
         get
         {
             if (View is not { } view || !view.CanScroll) return default;
-            float along = IsWide ? Width : Height, first = Of(view.First), room = Of(view.Last) - first;
+            float along = IsWide ? Width : Height, first = Of(view.MinScroll), room = Of(view.MaxScroll) - first;
             float seen = Of(view.Size), thumb = MathF.Max(LeastThumb, along * seen / (seen + room));
             return (along, thumb, (along - thumb) * Math.Clamp((Of(view.Scroll) - first) / room, 0, 1));
         }
@@ -59,7 +59,7 @@ public sealed class ScrollBar : Widget
     void ScrollTo(float thumbAt)
     {
         if (View is not { } view || Measures is not { Length: > 0 } m || m.Length <= m.Thumb) return;
-        float share = Math.Clamp(thumbAt / (m.Length - m.Thumb), 0, 1), to = Of(view.First) + (Of(view.Last) - Of(view.First)) * share;
+        float share = Math.Clamp(thumbAt / (m.Length - m.Thumb), 0, 1), to = Of(view.MinScroll) + (Of(view.MaxScroll) - Of(view.MinScroll)) * share;
         view.Scroll = IsWide ? view.Scroll with { X = to } : view.Scroll with { Y = to };
     }
 }

@@ -74,8 +74,8 @@ public class ScrollView : ClipPanel
         }
     }
 
-    public Vector2 First => Ends.First;
-    public Vector2 Last => Ends.Last;
+    public Vector2 MinScroll => Ends.First;
+    public Vector2 MaxScroll => Ends.Last;
     public bool IsMoving => held || goal != null || speed != default;
     /// <summary>Whether there is more than can be seen.</summary>
     public bool CanScroll => Ends is var (first, last) && last != first;
@@ -97,7 +97,7 @@ public class ScrollView : ClipPanel
     Vector2 ClampToEnds(Vector2 to) => Ends is var (first, last) ? Vector2.Min(Vector2.Max(to, first), last) : to;
 
     /// <summary>Jumps to the start.</summary>
-    public void ScrollToStart() => Scroll = First;
+    public void ScrollToStart() => Scroll = MinScroll;
 
     /// <summary>Scrolls smoothly to a position.</summary>
     public void GlideTo(Vector2 to) => (goal, speed) = (ClampToEnds(to), default);
@@ -141,7 +141,7 @@ public class ScrollView : ClipPanel
     /// <summary>The position at which the view would come to rest near another one.</summary>
     protected virtual Vector2 SnapPosition(Vector2 at)
     {
-        if (Snap == ScrollSnap.Rows && RowStep > 0 && Last is var end) at = new(RowNear(at.X, end.X), RowNear(at.Y, end.Y));
+        if (Snap == ScrollSnap.Rows && RowStep > 0 && MaxScroll is var end) at = new(RowNear(at.X, end.X), RowNear(at.Y, end.Y));
         if (Snap == ScrollSnap.Middle && Nearest(at) is { } piece) at = MiddleOf(piece);
         return ClampToEnds(at);
     }

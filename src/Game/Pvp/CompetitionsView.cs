@@ -72,7 +72,7 @@ public sealed class CompetitionsView : Component
     static Figure PutFigure(Widget on, Vector2 at, float size, string name = "hero0")
     {
         var place = on.Put<Group>("figure", new(at.X, at.Y, 0, 0)).Object;
-        return place.Add<Figure>(f => (f.Name, f.Size, f.IsFinished) = (name, size, true));
+        return place.Add<Figure>(f => (f.Name, f.Size, f.HasAllParts) = (name, size, true));
     }
 
     /// <param name="whyNoDuels">What unlocks duels; null if they are open. The same for the Ladder.</param>

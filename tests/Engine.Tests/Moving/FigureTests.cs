@@ -254,7 +254,7 @@ public class FigureTests
         hero.Clear(3);
         Assert.Equal(Vector2.Zero, hero.TakeRootMotion());
 
-        hero.RootMotion = RootMotion.Walked;
+        hero.RootMotion = RootMotion.MovesObject;
         hero.Play(3, "dash");
         Play(hero, 60);
         Assert.Equal(2 * way, hero.Object.Position.X, 3);

@@ -125,7 +125,7 @@ public sealed class WidgetsKeysTests : WidgetTestBase
         Assert.Equal(button < 0 ? "list" : "row2", FocusedName);
         for (int i = 0; i < 20 && FocusedName != "below"; i++) Tap(Key.Down);
         Frames(60);
-        Assert.Equal(("below", list.Last.Y), (FocusedName, list.Scroll.Y));
+        Assert.Equal(("below", list.MaxScroll.Y), (FocusedName, list.Scroll.Y));
     }
 
     [Fact]

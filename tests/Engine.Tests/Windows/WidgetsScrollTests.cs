@@ -98,7 +98,7 @@ public sealed class WidgetsScrollTests : WidgetTestBase
         Frames(90);
         Assert.Equal(0, list.Scroll.Y % 50);
         Click(428, 499);
-        Assert.Equal(list.Last.Y, list.Scroll.Y);
+        Assert.Equal(list.MaxScroll.Y, list.Scroll.Y);
         list.Count = 5;
         Frames();
         Click(428, 300);
@@ -109,10 +109,10 @@ public sealed class WidgetsScrollTests : WidgetTestBase
     public void Wheel_reveals_even_a_small_missing_part_of_the_last_row()
     {
         var list = List(9, l => l.Snap = ScrollSnap.Rows);
-        Assert.InRange(list.Last.Y, 1, 50);
-        list.Height += list.Last.Y - 10;
+        Assert.InRange(list.MaxScroll.Y, 1, 50);
+        list.Height += list.MaxScroll.Y - 10;
         Frames(2);
-        Assert.Equal(10, list.Last.Y);
+        Assert.Equal(10, list.MaxScroll.Y);
         input.MovePointer(new(200, 200));
         input.TurnWheel(-1);
         Frames(60);

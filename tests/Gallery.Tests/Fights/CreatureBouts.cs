@@ -43,7 +43,7 @@ static class CreatureBouts
         TestBattle field = null!;
         return new($"creatures/{one.Id:00}-{one.Name}/beaten", one.IsBoss ? 40 : 16, recorder =>
         {
-            field = TestBattle.Open(recorder, (one.Id + 2) % 5, [1, 3, 4, 3], isIcy: LandOf(one.Id) == 2);
+            field = TestBattle.Open(recorder, (one.Id + 2) % 5, skills: [1, 3, 4, 3], isIcy: LandOf(one.Id) == 2);
             field.Begin = () =>
             {
                 field.KeepsAlive = false;

@@ -265,7 +265,7 @@ sealed partial class PlayerSimulation(Action begin, Action arrive, Action? live 
             NoteAction($"is told {point.textBoxContentKey}");
             var overlay = stage.Find<TutorialOverlayView>()!;
             if (point.EndsAnywhere) stage.Service<Input>().ClickOn(overlay.Outside);
-            else stage.Service<Input>().Click(overlay.Finger);
+            else stage.Service<Input>().Click(overlay.TapPosition);
         }
         teacher.isTurnOffTutorial = true;
         GoHome();

@@ -242,7 +242,7 @@ public partial class MotionTests
     static readonly (string Name, Action<Figure> Start)[] effectsOfFigures =
     [
         ("turns round", figure => (figure.AnimatesTurns, figure.Object.IsFlipped) = (true, true)), ("is squashed", figure => figure.Squash(0.3f)),
-        ("flashes", figure => figure.Flash(Pigment.Vermilion, Pigment.White, 0.2f)), ("is finished", figure => figure.IsFinished = true),
+        ("flashes", figure => figure.Flash(Pigment.Vermilion, Pigment.White, 0.2f)), ("is finished", figure => figure.HasAllParts = true),
         ("leaves afterimages", figure =>
         {
             figure.HasAfterimages = true;

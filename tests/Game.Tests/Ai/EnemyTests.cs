@@ -103,7 +103,7 @@ public class EnemyTests : ArenaTest
     }
 
     [Fact]
-    public void Planted_enemy_beyond_a_gate_comes_back()
+    public void Stationary_enemy_beyond_a_gate_comes_back()
     {
         const int scarecrow = 5;
         var enemy = Arena.Spawn(scarecrow, Battle.Instance.posRightGate + 2);
@@ -351,7 +351,7 @@ public class EnemyTests : ArenaTest
         Assert.Contains(crowd, e => Gap(e) < 1.8f);
     }
 
-    /// <summary>Otherwise the two would look like one, and players couldn't see the attack of the second coming. Planted enemies are no exception.</summary>
+    /// <summary>Otherwise the two would look like one, and players couldn't see the attack of the second coming. Stationary enemies are no exception.</summary>
     [Theory]
     [InlineData(0, false), InlineData(12, true), InlineData(27, true)]
     public void Overlapping_enemies_move_apart_and_go_on_attacking(int kind, bool isOffended)
@@ -379,7 +379,7 @@ public class EnemyTests : ArenaTest
         var enemy = Arena.Spawn(0, away);
         Run(2.5f);
         Assert.InRange(Gap(enemy), 0.4f, 2.6f);
-        Assert.Null(EnemyAIMain.AtGate(enemy.positionX, -0.1f));
+        Assert.Null(EnemyAIMain.GateSide(enemy.positionX, -0.1f));
     }
 
     [Fact]

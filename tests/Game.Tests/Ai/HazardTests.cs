@@ -63,7 +63,7 @@ public class HazardTests : ArenaTest
     {
         var icicle = Spawn("Skill/Icicle", Hero.positionX, 5).Get<ItemRainDrop>()!;
         (icicle.characterController, icicle.GoRoi) = (Arena.Spawn(0, 6), new(0, -6));
-        icicle.InitSkill(false, 1);
+        icicle.InitSkill(isUseDamgeChild: false, totalChild: 1);
         Until(() => icicle.isTake, 2);
         Assert.InRange(icicle.Object.WorldPosition.Y, 0.5f, 3);
     }
@@ -137,7 +137,7 @@ public class HazardTests : ArenaTest
     public void Hazards_return_to_their_pool_and_are_reused(string template, float maxSeconds)
     {
         var thing = Spawn(template, 3, 1);
-        thing.Get<ArrowController>()?.ShootRange(new(30, 40), 60);
+        thing.Get<ArrowController>()?.ShootRange(new(30, 40), angle: 60);
         Until(() => thing.IsInPool, maxSeconds);
         Assert.Same(thing.Object, Spawn(template, 3).Object);
     }

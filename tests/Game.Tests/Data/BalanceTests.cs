@@ -55,8 +55,8 @@ public class BalanceTests : DataTest
     public void Offers_are_worth_about_their_price_in_play_time()
     {
         Assert.All(Deals.Levels, level => Assert.All(Deals.At(Data, level), deal =>
-            Assert.True(deal.WorthAt(level) < 2 && (deal.HasMore || deal.WorthAt(level) > 0.5),
-                $"At level {level}, {deal.Name} brings {deal.WorthAt(level):0.00} minutes for one.")));
+            Assert.True(deal.WorthAtLevel(level) < 2 && (deal.HasMore || deal.WorthAtLevel(level) > 0.5),
+                $"At level {level}, {deal.Name} brings {deal.WorthAtLevel(level):0.00} minutes for one.")));
     }
 
     /// <summary>Ladder points and pumpkins have their own shops. Skip tickets must not be the only good offer there.</summary>

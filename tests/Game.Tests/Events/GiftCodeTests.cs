@@ -15,7 +15,7 @@ public sealed class GiftCodeTests : EventTest
 
     HttpListener codeServer = null!;
     readonly ServerPacing pacing = new();
-    volatile bool isUsed, losesAnswers;
+    volatile bool isUsed, losesAnswers, refusesRepeats;
     /// <summary>A second code that is used up together with each code.</summary>
     volatile string linkedCode = "";
 
@@ -48,7 +48,7 @@ public sealed class GiftCodeTests : EventTest
         base.Tick();
     }
 
-    /// <summary>Answers the requests. Like a real server, it accepts a repeated claim of the same player.</summary>
+    /// <summary>Answers the requests. Accepts a repeated claim, unless <see cref="refusesRepeats"/> is set.</summary>
     async Task Answer()
     {
         while (codeServer.IsListening)
@@ -59,7 +59,7 @@ public sealed class GiftCodeTests : EventTest
             bool isClaim = call.Request.Url!.AbsolutePath.EndsWith("claim");
             using var form = new StreamReader(call.Request.InputStream);
             bool isKnown = codes.Contains(System.Web.HttpUtility.ParseQueryString(form.ReadToEnd())["code"], StringComparer.OrdinalIgnoreCase);
-            call.Response.StatusCode = !isKnown ? 404 : isUsed && (!isClaim || losesAnswers) ? 403 : 200;
+            call.Response.StatusCode = !isKnown ? 404 : isUsed && (!isClaim || refusesRepeats) ? 403 : 200;
             if (isKnown && isClaim && losesAnswers && !isUsed) call.Response.StatusCode = 504;          // gateway timeout: the claim was processed, but its answer is lost
             isUsed |= isClaim && isKnown;
             call.Response.Close(System.Text.Encoding.UTF8.GetBytes($$"""{ "gold": {{Gold}}, "codeEvent": "{{linkedCode}}" }"""), false);
@@ -129,7 +129,7 @@ public sealed class GiftCodeTests : EventTest
     public void Claim_with_a_lost_answer_succeeds_on_the_next_attempt()
     {
         long gold = Owned(TypeResourcesValue.Gold);
-        losesAnswers = true;
+        losesAnswers = refusesRepeats = true;
         var table = OpenGiftCodePage();
         CheckCode(table);
         Take(table);
@@ -148,7 +148,7 @@ public sealed class GiftCodeTests : EventTest
         long gold = Owned(TypeResourcesValue.Gold);
         var table = OpenGiftCodePage();
         CheckCode(table);
-        (isUsed, losesAnswers) = (true, true);
+        isUsed = refusesRepeats = true;
         Take(table);
         Assert.Equal(gold, Owned(TypeResourcesValue.Gold));
     }

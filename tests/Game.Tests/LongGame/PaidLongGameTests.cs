@@ -14,7 +14,7 @@ public sealed class PaidLongGameTests : IDisposable
     public void Spending_money_saves_only_a_limited_number_of_evenings()
     {
         var (evenings, most) = LongGameTests.seeds == null ? (5, 5) : (30, 10);
-        SpendingPlan[] purses = [SpendingPlan.Shut, SpendingPlan.Gold, SpendingPlan.Shortcuts];
+        SpendingPlan[] purses = [SpendingPlan.NeverPays, SpendingPlan.Gold, SpendingPlan.Shortcuts];
         var lives = Array.ConvertAll(purses, purse => new SimulatedPlayer(Directory.CreateDirectory(Path.Combine(folder, $"{purse}")).FullName, 1, purse));
         var powers = Array.ConvertAll(lives, _ => new List<int>());
         void Live(int i)

@@ -16,9 +16,9 @@ namespace Krelo.Tests.LongGame;
 enum SpendingPlan
 {
     /// <summary>On heroes first, then on other things.</summary>
-    Open,
+    HeroesFirst,
     /// <summary>Never pays, but uses all shortcuts that are found.</summary>
-    Shut,
+    NeverPays,
     /// <summary>Buys souls and spends all of them on gold.</summary>
     Gold,
     /// <summary>Buys souls and spends all of them on shortcuts.</summary>
@@ -36,15 +36,15 @@ sealed partial class SimulatedPlayer
 
     static PocketMoneyStore Store => (PocketMoneyStore)Stage.Current.ServiceOrNull<IStoreFront>()!;
 
-    void GrantSavedMoney()
+    void GrantSavedAllowance()
     {
-        if (spendingPlan is not (SpendingPlan.Gold or SpendingPlan.Shortcuts) || LongGameTests.seeds != null) return;
+        if (LongGameTests.seeds != null) return;
         for (int day = 1; day <= SavedDays; day++) Store.PayAllowance(Now.AddDays(day));
     }
 
     void BuyStrength()
     {
-        if (spendingPlan != SpendingPlan.Shut)
+        if (spendingPlan != SpendingPlan.NeverPays)
         {
             while (BestOffer is { } offer) PayFor(offer);
             GrowUp.ClaimReached();
@@ -73,7 +73,7 @@ sealed partial class SimulatedPlayer
     static double ValueOf(object offer)
     {
         int level = Hub.dataPlayerCreated.bonusLevelUp;
-        return new OfferValues(Tables, level).ValueOf(offer)!.Value.WorthAt(level);
+        return new OfferValues(Tables, level).ValueOf(offer)!.Value.WorthAtLevel(level);
     }
 
     void PayFor(object offer)
@@ -124,7 +124,7 @@ sealed partial class SimulatedPlayer
         {
             var place = new Place(best.Level, best.Map, best.StageId);
             int many = Owned(TypeResourcesValue.Skip) >= Many ? Many : 1;
-            if (spendingPlan != SpendingPlan.Shut && Stamina < many * place.Stage.stamina && Owned(TypeResourcesValue.Soul) >= SoulReserve)
+            if (spendingPlan != SpendingPlan.NeverPays && Stamina < many * place.Stage.stamina && Owned(TypeResourcesValue.Soul) >= SoulReserve)
                 BuyAt(TypeTabShop.Stamina, Tables.listItemShopTabStamina.Count - 1);
             if (Stamina < many * place.Stage.stamina) many = 1;
             MakeRoom();

@@ -21,7 +21,7 @@ sealed partial class SimulatedPlayer
     /// <summary>Called once an evening.</summary>
     void GoShopping()
     {
-        if (spendingPlan != SpendingPlan.Open)
+        if (spendingPlan != SpendingPlan.HeroesFirst)
         {
             BuyStrength();
             return;
@@ -62,7 +62,7 @@ sealed partial class SimulatedPlayer
     /// <summary>Minimum balance of souls for buying gold, since large packs are cheaper per unit and the first purchase is doubled.</summary>
     const int MinSoulsForGold = 100;
 
-    static double WorthOf(double gold, double soul) => new Deal("", soul, gold).WorthAt(Hub.dataPlayerCreated.bonusLevelUp);
+    static double WorthOf(double gold, double soul) => new Deal("", soul, gold).WorthAtLevel(Hub.dataPlayerCreated.bonusLevelUp);
 
     /// <summary>Buys gold for souls if it is worth more than the time for earning it, or if all heroes are unlocked.</summary>
     void BuyGold()

@@ -26,7 +26,7 @@ sealed partial class SimulatedPlayer
     {
         int calls = stage.FindAll<RedDot>().Count(dot => dot.Count != 0 && dot.Object.IsShownInScene);
         if (calls > MaxRedDots) AddProblem($"{calls} things in the street call at once.");
-        Claim();
+        ClaimQuestRewards();
         if (random.Next(4) == 0) WatchAd();
         Upgrade();
         Learn();
@@ -44,13 +44,14 @@ sealed partial class SimulatedPlayer
     {
         Until(() => SelectCharacterManager.Instance != null && stage.Scenes.Current == nameof(NameScene.SelectCharacter), "the heroes");
         HandlePopups();
-        if (spendingPlan == SpendingPlan.Open && LockedHero is { isUnlocked: true } wanted && wanted.Gem <= Owned(TypeResourcesValue.Soul))
+        if (spendingPlan == SpendingPlan.HeroesFirst && LockedHero is { isUnlocked: true } wanted && wanted.Gem <= Owned(TypeResourcesValue.Soul))
         {
             BuyHero(wanted.HeroId);
             return;
         }
         var slots = Hub.dataPlayerCreated.listPlayerCreated;
-        SelectCharacterManager.Instance!.Get<SelectCharacterData>()!.dataPlayer.Index = spendingPlan == SpendingPlan.Open && Days % 3 == 2 ? Days / 3 % slots.Count : 0;
+        SelectCharacterManager.Instance!.Get<SelectCharacterData>()!.dataPlayer.Index =
+            spendingPlan == SpendingPlan.HeroesFirst && Days % 3 == 2 ? Days / 3 % slots.Count : 0;
         RunFor(0.5f);
         stage.Find<HeroSlotsView>()!.Play.Click();
     }
@@ -193,7 +194,7 @@ sealed partial class SimulatedPlayer
     }
 
     /// <summary>Claims the rewards of quests and achievements.</summary>
-    void Claim()
+    void ClaimQuestRewards()
     {
         if (!QuestManager.Instance.IsCanRewardDailyQuest && !AchievementManager.Instance.IsCanReward) return;
         Open(DailyQuestAchievement);

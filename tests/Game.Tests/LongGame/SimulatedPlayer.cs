@@ -31,7 +31,7 @@ sealed partial class SimulatedPlayer : IDisposable
     DateTime sessionStart = first;
     List<string> savedRecords = [];
 
-    public SimulatedPlayer(string folder, int seed, SpendingPlan spendingPlan = SpendingPlan.Open)
+    public SimulatedPlayer(string folder, int seed, SpendingPlan spendingPlan = SpendingPlan.HeroesFirst)
     {
         (this.folder, this.seed, this.spendingPlan, random) = (folder, seed, spendingPlan, new(seed));
         server = GameServer.Start(new() { GameDataPath = GameData.Find(), Clock = () => Now, Log = AddServerError }).GetAwaiter().GetResult();
@@ -122,14 +122,14 @@ sealed partial class SimulatedPlayer : IDisposable
         ChooseHero();
         Until(() => stage.Scenes.Current == nameof(NameScene.mainMenu) && PanelController.Instance != null, "the street");
         HandlePopups();
-        if (Days == 0) GrantSavedMoney();
+        if (Days == 0 && spendingPlan is SpendingPlan.Gold or SpendingPlan.Shortcuts) GrantSavedAllowance();
         ClaimGifts();
     }
 
     void EndDay()
     {
         GoHome();
-        Claim();
+        ClaimQuestRewards();
         if (seen.Fights > 5 && seen.Wins * 3 < seen.Fights * 2) AddProblem($"{Hero.Name} has lost {seen.Fights - seen.Wins} fights of {seen.Fights}.");
         CheckCounters();
         if (Hub.selectedSlotId == 0) Power = (int)Hub.GetBattlePoint();

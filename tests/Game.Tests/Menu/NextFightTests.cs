@@ -209,10 +209,10 @@ public sealed class NextFightTests : OnePlayerTest
     {
         OpenNextAfter(9);
         var mayor = stage.FindAll<MenuCharacter>().First(who => who.Figure?.Name == MenuCharacter.Lands[0].Botch && who.Object.Parent!.Get<LandMap>() != null);
-        Assert.False(mayor.IsFinished);
+        Assert.False(mayor.HasAllParts);
         mayor.Object.Parent!.Get<LandMap>()!.PaintTo(10);
         for (int i = 0; i < 90; i++) stage.Update();
-        Assert.True(mayor.IsFinished);
+        Assert.True(mayor.HasAllParts);
     }
 
     /// <summary>The campaign has reached stage 2-14, which suits the first hero. A new hero goes on from 1-1 to 1-2.</summary>

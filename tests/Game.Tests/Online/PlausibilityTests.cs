@@ -4,6 +4,7 @@ using System.Text.Json;
 using Krelo.Boot;
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.Online;
 using Krelo.Profile;
 using Krelo.Server;
 using Hero = Krelo.Server.Hero;
@@ -15,7 +16,7 @@ public sealed class PlausibilityTests
 {
     static readonly GameData facts = GameData.Load(GameData.Find());
     static readonly DateTime noon = new(2027, 10, 10, 12, 0, 0);
-    /// <summary>The strongest hero, relative to the usual time of a stage.</summary>
+    /// <summary>How many times faster than usual the strongest known hero wins a stage. The server allows twice that.</summary>
     const int Strongest = GameData.MaxSpeedup / 2;
 
     static int LevelWith(double experience) => Enumerable.Range(0, Hero.MaxLevel + 1).Last(level => facts.ExperienceTo(level) <= experience);
@@ -129,9 +130,9 @@ public sealed class PlausibilityTests
         {
             await SendForm(server, who, "/ranking/post_score", $"&bo=score&lv={level}&po={score}");
             await SendForm(server, who, "/ranking/post_score", $"&bo=pumpkins&lv={level}&po={pumpkins}");
-            await Show(server, who, level, 0, seconds);
-            await Show(server, who, level, 1, round * 1_000_000 + 50_000);
-            await Show(server, who, level, 2, time, Stage);
+            await PostResult(server, who, level, RankType.Survival, seconds);
+            await PostResult(server, who, level, RankType.TrickMode, round * 1_000_000 + 50_000);
+            await PostResult(server, who, level, RankType.Campaign, time, Stage);
         }
         async Task<string[]> First(int inEyesOf)
         {
@@ -207,15 +208,15 @@ public sealed class PlausibilityTests
         const int Friends = 4, Newcomer = 9, Liars = 70;
         var now = noon;
         await using var server = await GameServer.Start(new() { Clock = () => now });
-        async Task Come(int who, int life, int score)
+        async Task Come(int who, int rating, int score)
         {
-            await Duel(server, who, life: life);
+            await Duel(server, who, rating: rating);
             await SendForm(server, who, "/ranking/post_score", $"&bo=score&lv=40&po={score}");
         }
         for (int evening = 0; evening < 5; evening++, now = now.AddDays(1))
-            for (int who = 1; who <= Friends; who++) await Come(who, life: 1100 + 100 * who, score: 1000);
-        for (int liar = 10; liar < 10 + Liars; liar++) await Come(liar, life: 1000, score: 400_000);
-        await Come(Newcomer, life: 1000, score: 10);
+            for (int who = 1; who <= Friends; who++) await Come(who, rating: 1100 + 100 * who, score: 1000);
+        for (int liar = 10; liar < 10 + Liars; liar++) await Come(liar, rating: 1000, score: 400_000);
+        await Come(Newcomer, rating: 1000, score: 10);
         var friends = (await Ask(server, Newcomer, "/pvp/friends", $"id={Id(Newcomer)}"))
             .GetProperty("dt").EnumerateArray().Select(friend => friend.GetProperty("id").GetString());
         Assert.Equal(Friends, friends.Count(friend => friend!.CompareTo(Id(Newcomer)) < 0));
@@ -235,7 +236,7 @@ public sealed class PlausibilityTests
         for (int evening = 0; evening < 5; evening++, now = now.AddDays(1))
             foreach (int who in (int[])[.. Enumerable.Range(1, Friends), .. Enumerable.Range(10, Liars)]) await Duel(server, who);
         for (int liar = 10; liar < 10 + Liars; liar++)
-            for (int hero = 0; hero < Heroes; hero++) await Duel(server, liar, life: 1100 + 10 * hero, slot: hero);
+            for (int hero = 0; hero < Heroes; hero++) await Duel(server, liar, rating: 1100 + 10 * hero, slot: hero);
         var met = new HashSet<int>();
         for (int search = 0; search < 6; search++) met.Add(await Search(server, 1));
         Assert.Equal(Friends - 1, met.Count(who => who <= Friends));
@@ -245,7 +246,7 @@ public sealed class PlausibilityTests
     public async Task Leaderboard_shows_one_hero_per_player_to_others()
     {
         await using var server = await GameServer.Start(new() { Clock = () => noon });
-        await Show(server, 2, 40, kind: 0, points: 800);
+        await PostResult(server, 2, 40, RankType.Survival, points: 800);
         foreach (var (slot, seconds) in new[] { (0, 900), (1, 1000), (2, 1000), (3, 700) })
             await Ask(server, 1, "/ranking/updateRanking",
                 $"pa={server.Secrets.Password}&data={{\"tr\":0,\"id\":\"{Id(1)[..12]}{slot}\",\"na\":\"Hero {slot}\",\"rp\":{seconds}}}");
@@ -311,7 +312,7 @@ public sealed class PlausibilityTests
             for (int who = first; who <= last; who++)
             {
                 await Duel(server, who, duels);
-                await Show(server, who, 40, kind: 2, points: 60 - duels, Stage + who % 2);
+                await PostResult(server, who, 40, RankType.Campaign, points: 60 - duels, Stage + who % 2);
             }
         }
         async Task<int[]> Leaders() => [.. (await Ask(server, 1, "/pvp/who", $"pa={server.Secrets.ConsoleKey}")).GetProperty("dt").EnumerateArray()
@@ -329,13 +330,13 @@ public sealed class PlausibilityTests
         Assert.Equal(Enumerable.Range(1, Friends), await Leaders());
     }
 
-    /// <summary>Simulated rivals would remain after a ban.</summary>
+    /// <summary>Leaderboards add simulated rivals close to a player's result. If they followed a cheater's result, they would remain after his ban.</summary>
     [Fact]
-    public async Task Neighbours_do_not_chase_results_of_newcomers()
+    public async Task Simulated_rivals_do_not_follow_results_of_newcomers()
     {
         var now = noon;
         await using var server = await GameServer.Start(new() { Clock = () => now });
-        for (int evening = 0; evening < 3; evening++, now = now.AddDays(4)) await Show(server, 1, 499, kind: 0, points: 3600);
+        for (int evening = 0; evening < 3; evening++, now = now.AddDays(4)) await PostResult(server, 1, 499, RankType.Survival, points: 3600);
         Assert.All((await List(server, 1, "0 0")).Where(row => row.Id.StartsWith('n')), row => Assert.InRange(row.Points, 1, 700));
     }
 
@@ -381,11 +382,12 @@ public sealed class PlausibilityTests
     async Task<int> Search(GameServer server, int who) =>
         int.Parse((await Ask(server, who, "/pvp/matching", $"id={Id(who)}")).GetProperty("na").GetString()!.Split(' ')[1]);
 
-    Task Duel(GameServer server, int who, int duels = 1, int life = 1000, int slot = 0) => Ask(server, who, "/pvp/battle_end",
-        $"pa={server.Secrets.Password}&id={Id(who)[..12]}{slot}&na=Player {who} {slot}&lel={life}&wel=9999&bc={duels}&bw={duels}&dt={Uri.EscapeDataString(CompressedText.Pack("{\"h\":1,\"l\":40}"))}");
+    Task Duel(GameServer server, int who, int duels = 1, int rating = 1000, int slot = 0) => Ask(server, who, "/pvp/battle_end",
+        $"pa={server.Secrets.Password}&id={Id(who)[..12]}{slot}&na=Player {who} {slot}&lel={rating}&wel=9999&bc={duels}&bw={duels}"
+        + $"&dt={Uri.EscapeDataString(CompressedText.Pack("{\"h\":1,\"l\":40}"))}");
 
-    Task Show(GameServer server, int who, int level, int kind, int points, int stage = 0) => SendForm(server, who, "/ranking/updateRanking",
-        $"&data={{\"tr\":{kind},\"id\":\"{Id(who)}\",\"na\":\"Player {who}\",\"lv\":{level},\"rp\":{points},\"mp\":{stage}}}");
+    Task PostResult(GameServer server, int who, int level, RankType kind, int points, int stage = 0) => SendForm(server, who, "/ranking/updateRanking",
+        $"&data={{\"tr\":{(int)kind},\"id\":\"{Id(who)}\",\"na\":\"Player {who}\",\"lv\":{level},\"rp\":{points},\"mp\":{stage}}}");
 
     async Task<int> SendForm(GameServer server, int who, string route, string form, string? password = null)
     {

@@ -99,7 +99,7 @@ public class LessonActionTests : IDisposable
         {
             stage.RunFor(0.5f);
             var overlay = stage.Find<TutorialOverlayView>();
-            if (teacher.ShownStep is { } step) input.Click(step.EndsAnywhere ? new(8, 300) : overlay!.Finger);
+            if (teacher.ShownStep is { } step) input.Click(step.EndsAnywhere ? new(8, 300) : overlay!.TapPosition);
             else if (stage.Find<NotificationView>() is { IsActive: true } question) input.ClickOn(question.Yes[0]);
         }
         Assert.True(after(), $"He stands at {teacher.ShownStep?.textBoxContentKey}, in {Window}.");
@@ -117,7 +117,7 @@ public class LessonActionTests : IDisposable
         for (float t = 0; t < 20 && !Hub.dataAccount.questData.allQuestState.Exists(quest => quest.wasClaim); t += 0.5f)
         {
             stage.RunFor(0.5f);
-            if (teacher.ShownStep != null) stage.Service<Input>().Click(stage.Find<TutorialOverlayView>()!.Finger);
+            if (teacher.ShownStep != null) stage.Service<Input>().Click(stage.Find<TutorialOverlayView>()!.TapPosition);
         }
         stage.RunFor(2);
         PanelController.Instance!.CloseToNonePopup();

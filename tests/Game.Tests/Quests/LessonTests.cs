@@ -294,7 +294,7 @@ public class LessonTests : OnePlayerTest
     public void Tutorial_is_hidden_while_the_player_enters_a_name()
     {
         var input = OpenHeroCreation();
-        input.Click(Shown("tut_hero_1").Finger);
+        input.Click(Shown("tut_hero_1").TapPosition);
         Shown("tut_hero_2");
         var line = stage.Find<TextInput>()!;
         input.ClickOn(line);
@@ -331,15 +331,15 @@ public class LessonTests : OnePlayerTest
         var overlay = Shown(key);
         var hand = stage.Find<LessonHand>()!;
         Assert.DoesNotContain(stage.FindAll<Label>(), text => text.Text != "" && text.Object.IsShownInScene
-            && hand.From.Covered(overlay.Finger).Any(part => part.Overlaps(TutorialOverlayView.PlaceOf(text, text.TextArea))));
+            && hand.From.Covered(overlay.TapPosition).Any(part => part.Overlaps(TutorialOverlayView.PlaceOf(text, text.TextArea))));
     }
 
     [Fact]
     public void Random_name_can_be_drawn_again_during_the_tutorial()
     {
         var input = OpenHeroCreation();
-        input.Click(Shown("tut_hero_1").Finger);
-        input.Click(Shown("tut_hero_2").Finger);
+        input.Click(Shown("tut_hero_1").TapPosition);
+        input.Click(Shown("tut_hero_2").TapPosition);
         Shown("tut_hero_3");
         var line = stage.Find<TextInput>()!;
         var names = new HashSet<string> { line.Text };

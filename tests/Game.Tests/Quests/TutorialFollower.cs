@@ -97,7 +97,7 @@ sealed class TutorialFollower(string folder, bool restartsAtSteps, DateTime? sta
             secondsShown = 0;
             var overlay = stage.Find<TutorialOverlayView>()!;
             if (seen.EndsAnywhere) input.ClickOn(overlay.Outside);
-            else input.Click(overlay.Finger);
+            else input.Click(overlay.TapPosition);
         }
         else if (fights && seen is { enableActionName: not "" })
         {

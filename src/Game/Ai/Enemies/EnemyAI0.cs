@@ -4,17 +4,17 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>The AI of normal enemies. Most move about and carry out the steps of their attacks. Touchy ones plant themselves after some hits, and then attack
-/// whatever comes near.</summary>
+/// <summary>The AI of normal enemies. Most move about and carry out the steps of their attacks. Some switch to a stationary mode after
+/// more than <see cref="maxHit"/> hits: they stand still and attack whatever comes near.</summary>
 public class EnemyAI0 : EnemyAIMain
 {
     protected const float maxDirTar = 0.5f;
 
     protected float dirTar, dirTarY;
     public TypeEnemyAI typeAI;
-    /// <summary>Whether hits make it plant itself, and whether it stops that when the hero goes away.</summary>
+    /// <summary>Whether hits switch it to the stationary mode, and whether it leaves that mode when the hero goes away.</summary>
     public bool canChangeMode2, ModeOverRange;
-    /// <summary>Whether it attacks by itself while it is planted, and not as a part of another body.</summary>
+    /// <summary>False for a part of a joined enemy: its attacks also turn the main body.</summary>
     public bool NotUseChild;
     /// <summary>Whether it returns to normal after one attack.</summary>
     public bool forgives;
@@ -56,15 +56,16 @@ public class EnemyAI0 : EnemyAIMain
             }
         }
         if (IsHelpless) return;
-        if (typeAI == TypeEnemyAI.Tru && canChangeMode2 && AtGate(OwnPosition.X, -0.5f) != null) ChangeModeOne();       // no hero could reach it there
-        if (typeAI != TypeEnemyAI.Tru && EnterField() || !IsStationary && StepsAside()) return;
-        if (typeAI == TypeEnemyAI.Tru) AIEnemyTru(); else AIEnemyNew2();
+        if (IsStationary && canChangeMode2 && GateSide(OwnPosition.X, -0.5f) != null) ChangeModeOne();       // no hero could reach it there
+        if (!IsStationary && EnterField() || !IsAlwaysStationary && StepsAside()) return;
+        if (IsStationary) AIEnemyTru(); else AIEnemyNew2();
     }
 
-    bool IsStationary => typeAI == TypeEnemyAI.Tru && !canChangeMode2;
+    bool IsStationary => typeAI == TypeEnemyAI.Tru;
+    bool IsAlwaysStationary => IsStationary && !canChangeMode2;
 
     /// <summary>Whether there is a gate behind it, so that it can't back off.</summary>
-    bool IsCornered => AtGate(OwnPosition.X, 0.3f) == MathF.Sign(OwnPosition.X - Target.X);
+    bool IsCornered => GateSide(OwnPosition.X, 0.3f) == MathF.Sign(OwnPosition.X - Target.X);
 
     public void ChangeModeOne() => ChangeMode(TypeEnemyAI.Normal, TypeModeChar.Mode1);
     public void ChangeModeTwo() => ChangeMode(TypeEnemyAI.Tru, TypeModeChar.Mode2);
@@ -79,12 +80,12 @@ public class EnemyAI0 : EnemyAIMain
     protected override void CheckFinishRandomStep()
     {
         base.CheckFinishRandomStep();
-        if (forgives && canChangeMode2 && typeAI == TypeEnemyAI.Tru && attackAnimE is { indexStep: 0 } && !controller.isDead) ChangeModeOne();
+        if (forgives && canChangeMode2 && IsStationary && attackAnimE is { indexStep: 0 } && !controller.isDead) ChangeModeOne();
     }
 
     void AIEnemyTru()
     {
-        if (isAttack) return;
+        if (EnemyState == EnemyState.Attack) return;
         dirTar = Distance;
         if (dirTar < rangeSee)
         {
@@ -95,10 +96,13 @@ public class EnemyAI0 : EnemyAIMain
 
     void AIEnemyNew2()
     {
-        if (isAttack) return;
-        if (lockMoveTo) GoOnWaiting();
-        else if (GetThrowTarget()) GoOnCharging();
-        else Approach();
+        switch (EnemyState)
+        {
+            case EnemyState.Attack: break;
+            case EnemyState.Pause: GoOnWaiting(); break;
+            case EnemyState.Charge: GoOnCharging(); break;
+            default: Approach(); break;
+        }
     }
 
     void GoOnWaiting()
@@ -155,18 +159,20 @@ public class EnemyAI0 : EnemyAIMain
 
     // ---- taking turns
 
-    /// <summary>Planted enemies don't wait for their turn.</summary>
-    protected override bool TakesTurns => base.TakesTurns && typeAI != TypeEnemyAI.Tru;
+    /// <summary>Stationary enemies don't wait for their turn.</summary>
+    protected override bool TakesTurns => base.TakesTurns && !IsStationary;
 
     /// <summary>While it waits for its turn, it backs off from time to time. So players notice an enemy that steps forward to attack.</summary>
     protected override void WaitForTurn()
     {
         const float round = 2.2f, back = 0.7f, behind = 0.4f, room = 0.6f;
-        float reach = MathF.Min(stepAttack.rangeAttack.Y, rangeAIAttack.Y), place = turn.IsFar ? reach - room : reach + behind;
+        float reach = MathF.Min(stepAttack.rangeAttack.Y, rangeAIAttack.Y), place = turn.IsRangedAttack ? reach - room : reach + behind;
         FaceTarget();
         if (dirTar > place + room) ComeNearer();
-        else if (dirTar < place && (Time.Now - turn.WaitingSince) % round < back && !IsCornered) controller.MoveToPos(WalkValue, 0);
+        else if (dirTar < place && (Time.Now - turn.WaitingSince) % round < back && !IsCornered) BackOff();
     }
+
+    void BackOff() => controller.MoveToPos(WalkValue, 0);
 
     /// <summary>If it has already asked for its turn, asks again from its place. Returns true while it has to wait.</summary>
     bool IsStillWaitingForTurn()
@@ -271,7 +277,7 @@ public class EnemyAI0 : EnemyAIMain
             dirTarY = MathF.Abs(Target.Y - OwnPosition.Y);
             if (inBand && dirTarY <= 1) AttackPlayer();
             else if (d < band.X && !IsCornered) MoveFarPlayer();
-            else MoveToPlayerXY(d < band.X + maxDirTar);       // with a gate behind it, it comes down where it is
+            else MoveToPlayerXY(isInRange: d < band.X + maxDirTar);       // with a gate behind it, it comes down where it is
         }
     }
 

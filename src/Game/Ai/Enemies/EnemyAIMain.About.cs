@@ -21,7 +21,9 @@ public abstract partial class EnemyAIMain
     public EnemyState EnemyState { get; private set; }
 
     public bool isAttack => EnemyState == EnemyState.Attack;
+    /// <summary>Whether it is charging.</summary>
     public bool throwTarget => EnemyState == EnemyState.Charge;
+    /// <summary>Whether it is pausing.</summary>
     public bool lockMoveTo => EnemyState == EnemyState.Pause;
 
     /// <summary>The attack that it has begun or waits to begin.</summary>

@@ -27,17 +27,17 @@ public abstract partial class EnemyAIMain
     /// <summary>Heroes can't reach an enemy beyond a gate, so it comes in before anything else. Returns true while it does.</summary>
     protected bool EnterField()
     {
-        if (isAttack || lockMoveTo || throwTarget || AtGate(OwnPosition.X, 0) is not { } side) return false;
+        if (isAttack || lockMoveTo || throwTarget || GateSide(OwnPosition.X, 0) is not { } side) return false;
         if (side > 0) RunToTheLeft(); else RunToTheRight();
         return true;
     }
 
-    /// <summary>1 at the right gate, -1 at the left one, null elsewhere.</summary>
-    internal static float? AtGate(float x, float near)
+    /// <summary>1 at the right gate, -1 at the left one, null elsewhere. The margin widens the area that counts as at the gate.</summary>
+    internal static float? GateSide(float x, float margin)
     {
         const float inside = 0.6f;
         var battle = Battle.Instance;
-        return x > battle.posRightGate - inside - near ? 1 : x < battle.posLeftGate + inside + near ? -1 : null;
+        return x > battle.posRightGate - inside - margin ? 1 : x < battle.posLeftGate + inside + margin ? -1 : null;
     }
 
     /// <summary>For bosses that walk.</summary>
@@ -162,7 +162,7 @@ public abstract partial class EnemyAIMain
     protected void PassBy(float speed)
     {
         controller.CanHurt = false;
-        if (!hasSpoken && AtGate(OwnPosition.X, 1) == null)
+        if (!hasSpoken && GateSide(OwnPosition.X, 1) == null)
         {
             hasSpoken = true;
             controller.Say(controller.passingWords);

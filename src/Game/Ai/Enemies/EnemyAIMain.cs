@@ -81,6 +81,7 @@ public abstract partial class EnemyAIMain : Component
         controller.CanHurt = !(isBoss && isSpec);          // a special boss only passes by
     }
 
+    /// <summary>Whether it is charging.</summary>
     public virtual bool GetThrowTarget() => throwTarget;
 
     // ---- choice of the attack
@@ -114,7 +115,7 @@ public abstract partial class EnemyAIMain : Component
         int drawn = RandNumber.Random(0, all.Length), fit = 0;
         float best = float.MaxValue;
         // an enemy beyond a gate mustn't wait there
-        bool Suits(RangeAttackEnemy attack) => attack.Suits(Health) && (attack.stepAttack[0].typeStep != TypeStep.Wait || AtGate(OwnPosition.X, 0) == null);
+        bool Suits(RangeAttackEnemy attack) => attack.Suits(Health) && (attack.stepAttack[0].typeStep != TypeStep.Wait || GateSide(OwnPosition.X, 0) == null);
         for (int i = 1; i < all.Length && !Suits(all[drawn]); i++) drawn = (drawn + 1) % all.Length;
         for (int i = 0; isChoosy && i < all.Length; i++)
         {
@@ -202,7 +203,7 @@ public abstract partial class EnemyAIMain : Component
     {
         if (far == 0) return Target.X;
         float side = playerControler is { flipChar: true } ? far : -far;
-        return AtGate(Target.X + side, 0) == null ? Target.X + side : Target.X - side;
+        return GateSide(Target.X + side, 0) == null ? Target.X + side : Target.X - side;
     }
 
     void ChangeDepth(StepAttack step)

@@ -9,15 +9,15 @@ namespace Krelo.Ai;
 public partial class EnemyController
 {
     const float MinMovement = 0.01f, StepBack = 0.3f;
-    const float RushFactor = 1.5f;                              // speed factor in an aura
+    const float RushFactor = 1.5f;                              // speed factor while the aura of another enemy speeds it up
     const float UnseenFactor = 2;                                 // speed factor off the screen, because players wait for it
     const float RestAfter = 0.08f;      // seconds without movement after which the idle clip starts; bridges the gap between two steps of the AI
 
     public override void UpdateCharacter(float deltaTime)
     {
         if (isDead || isFall || isStun || IsInHitStop || stat == null) return;
-        if (MoveDir.X is < 0 and >= -1 || elbows > 0 && MoveDir.X == 0 && !isAttack && spineController.IsAnimIdle()) KeepDistance();
-        float step = stat.moveSpeed.GetFinal() * (bonusSpeedAtk > 0 ? RushFactor : 1) * (MoveDir.X < 0 && IsUnseen ? UnseenFactor : 1) * deltaTime;
+        if (MoveDir.X is < 0 and >= -1 || crowdWidth > 0 && MoveDir.X == 0 && !isAttack && spineController.IsAnimIdle()) KeepDistance();
+        float step = stat.moveSpeed.GetFinal() * (IsInSpeedAura ? RushFactor : 1) * (MoveDir.X < 0 && IsUnseen ? UnseenFactor : 1) * deltaTime;
         float x = MathF.Abs(MoveDir.X), y = isFly ? MathF.Abs(MoveDir.Y) : 0;
         if (x <= MinMovement && y <= MinMovement) StandStill(deltaTime);
         else Walk(x > 1 || y > 1);
@@ -26,6 +26,8 @@ public partial class EnemyController
         float floor = Battle.Instance.posStartPlayer.Y;
         if (Object.Y < floor - 1) Object.Y = floor;
     }
+
+    bool IsInSpeedAura => bonusSpeedAtk > 0;
 
     /// <summary>Whether it is far off the screen, and far away from the hero.</summary>
     bool IsUnseen => !isBoss && Battle.Instance.GetPlayer() is { } hero && MathF.Abs(hero.positionX - positionX) > 10
@@ -45,13 +47,13 @@ public partial class EnemyController
             float ahead = (other.positionX - positionX) * (flipChar ? -1 : 1);
             if (ahead > 0 || ahead == 0 && before) room = MathF.Min(room, ahead / ((NeededWidth + other.NeededWidth) / 2));
         }
-        if (elbows > 0 && Battle.Instance.GetPlayer() is { isDead: false } hero && (hero.positionX - positionX) * (flipChar ? -1 : 1) is >= 0 and var gap)
-            room = MathF.Min(room, gap / (elbows / 2 + HeroRoom));
+        if (crowdWidth > 0 && Battle.Instance.GetPlayer() is { isDead: false } hero && (hero.positionX - positionX) * (flipChar ? -1 : 1) is >= 0 and var gap)
+            room = MathF.Min(room, gap / (crowdWidth / 2 + HeroRoom));
         if (room < 1) MoveDir.X = room < 0.6f ? StepBack : 0;
     }
 
     const float HeroRoom = 0.35f;
-    float NeededWidth => elbows > 0 ? elbows : width;
+    float NeededWidth => crowdWidth > 0 ? crowdWidth : width;
 
     /// <summary>Direction away from the one that it overlaps most: -1, 1, or 0 if all leave at least this share of the necessary room.</summary>
     internal int DirectionToFreeSpace(float share)
@@ -71,7 +73,7 @@ public partial class EnemyController
             if (MathF.Abs(gap) < reach && MathF.Sign(gap) == way) way = 0;         // the hero blocks this side
             Leave(hero, HeroRoom);
         }
-        return way != 0 && EnemyAIMain.AtGate(positionX + way * NeededWidth / 2, 0) == way ? -way : way;
+        return way != 0 && EnemyAIMain.GateSide(positionX + way * NeededWidth / 2, 0) == way ? -way : way;
 
         void Leave(BaseCharacterController who, float neededRoom)
         {

@@ -24,7 +24,7 @@ public partial class EnemyController : BaseCharacterController, ITouchListener, 
     /// <summary>Half of the width that heroes can't walk through; 0 for none. Dashes pass.</summary>
     public float solid;
     /// <summary>Width that it needs among other enemies and in front of a hero, if its drawing is much wider than its body; otherwise 0.</summary>
-    public float elbows;
+    public float crowdWidth;
     /// <summary>Whether it is large enough to block the ray of a <see cref="DragonHoundEnemy"/>.</summary>
     public bool isWall;
     public int coin_drop;

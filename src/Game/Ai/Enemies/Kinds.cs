@@ -6,7 +6,7 @@ public enum TypeSpawnEnemy { LEFT_RIGHT, TOP, BOTTOM, GROUND, GATE, POSPLAYER }
 /// <summary>Which of its two lists of attacks an enemy uses.</summary>
 public enum TypeModeChar { Mode1, Mode2 }
 
-/// <summary>Normal enemies move about; Tru stands still and attacks.</summary>
+/// <summary>Normal enemies move about; Tru is stationary: it stands still and attacks.</summary>
 public enum TypeEnemyAI { Normal, Tru }
 
 /// <summary>What the aura of another enemy gives.</summary>

@@ -11,7 +11,7 @@ readonly record struct StrikeTurn
     const float RequestTimeout = 0.3f;
 
     /// <summary>Whether it is a projectile, a charge or a dive.</summary>
-    public bool IsFar { get; init; }
+    public bool IsRangedAttack { get; init; }
     /// <summary>When it hits first, and when last.</summary>
     public float FirstHit { get; init; }
     public float LastHit { get; init; }
@@ -46,7 +46,7 @@ static class StrikeTurns
         bool goesOn = MathF.Abs(ai.turn.FirstHit - hit.FirstHit) < interval / 2;      // it was already allowed to attack, and has stepped forward for this
         float since = ai.turn.IsWaiting ? ai.turn.WaitingSince : now;
         bool begins = !waits || goesOn || IsNext(ai, hit, since, interval);
-        ai.turn = begins ? hit : new() { IsFar = hit.IsFar, WaitingSince = since, LastRequest = now };
+        ai.turn = begins ? hit : new() { IsRangedAttack = hit.IsRangedAttack, WaitingSince = since, LastRequest = now };
         return begins;
     }
 
@@ -57,7 +57,7 @@ static class StrikeTurns
         for (int i = 0; i < all.Count; i++)
         {
             if (all[i] is not EnemyController { isDead: false, Brain: { turn: var other } brain } || brain == ai) continue;
-            bool isAlike = other.IsFar == hit.IsFar;
+            bool isAlike = other.IsRangedAttack == hit.IsRangedAttack;
             float room = isAlike ? interval : interval / 2;
             if (hit.FirstHit < other.LastHit + room && other.FirstHit < hit.LastHit + room || isAlike && other.IsWaiting && other.WaitingSince < since) return false;
         }
@@ -94,6 +94,6 @@ static class StrikeTurns
         }
         return null;
 
-        StrikeTurn MakeTurn(bool isFar, float first, float last) => new() { IsFar = isFar, FirstHit = t + first, LastHit = t + last };
+        StrikeTurn MakeTurn(bool isRanged, float first, float last) => new() { IsRangedAttack = isRanged, FirstHit = t + first, LastHit = t + last };
     }
 }

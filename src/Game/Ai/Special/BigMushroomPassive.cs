@@ -3,12 +3,14 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>Releases a cloud of poison when the enemy stops sulking. It affects a hero who stands near, or comes near while the cloud lasts.</summary>
+/// <summary>Releases a cloud of poison at an event of its attack clip. The cloud affects a hero who stands near, or comes near while the cloud lasts.</summary>
 public sealed class BigMushroomPassive : Component
 {
-    const float timeRedure = 5, CloudSeconds = 0.9f, CloudWidth = 3.4f, CloudHeight = 1.2f;
+    /// <summary>Duration of the poison in seconds.</summary>
+    const float timeRedure = 5;
+    const float CloudSeconds = 0.9f, CloudWidth = 3.4f, CloudHeight = 1.2f;
 
-    /// <summary>The clip of its sulking, and the event at which it releases the cloud.</summary>
+    /// <summary>Names of the attack clip, and of the event at which it releases the cloud.</summary>
     public string a_Passive = "sulk", e_Gas = "fx_sulk";
     /// <summary>Damage per second, as a share of the enemy's normal hit.</summary>
     public float share = 0.28f;

@@ -121,14 +121,14 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
     {
         if (!Battle.Instance.IsFightingMode) player.isControl = true;
         player.rigitBody.Kind = BodyKind.Dynamic;
-        player.skeletonAnimation.RootMotion = RootMotion.Walked;
+        player.skeletonAnimation.RootMotion = RootMotion.MovesObject;
         player.DeactivateHitAreas();
         player.End(HeroState.Entrance);
     }
 
     protected override void HandleEvent(TrackEntry entry, string name)
     {
-        if (skeletonAnimation.IsCovered(entry)) return;    // hidden legs make no steps and no dust
+        if (skeletonAnimation.IsCovered(entry)) return;    // a clip on a higher track hides its footsteps
         if (name == player.e_equake)
         {
             Battle.Instance.ShakeCamera();

@@ -33,6 +33,7 @@ public abstract partial class BaseCharacterController
 
     public virtual void ChangeSpeedInDuration(float ratioSpeed, float time) => speedWindows.Add((MathF.Max(0, ratioSpeed), Stage.Clock.Now + time));
 
+    /// <summary>Moves in a direction: a negative x is ahead, a positive one backwards.</summary>
     public virtual void MoveToPos(float x, float y) => MoveDir = new(x, y);
 
     public void MoveHorizontal(float x) => (tempMove, MoveDir) = (x, new(x, 0));

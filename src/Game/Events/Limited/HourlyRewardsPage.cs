@@ -21,8 +21,8 @@ public sealed class HourlyRewardsPage : EventPage
         street = this.Put<EventPicture>("street", new(28, 58, Width - 56, Street));
         street.ShowLand("almost-village", scrollPosition: 300, scale: 0.62f, groundHeight: 26);
         street.PutThing("events/tea-table", 0, 0.62f);
-        street.Put("five-leg-goat", -128, 0.6f).IsFinished = true;
-        street.Put("half-farmer", 126, -0.66f).IsFinished = true;
+        street.Put("five-leg-goat", -128, 0.6f).HasAllParts = true;
+        street.Put("half-farmer", 126, -0.66f).HasAllParts = true;
     }
 
     /// <summary>Shows the given number of houses, creates them if necessary, and returns them from left to right.</summary>

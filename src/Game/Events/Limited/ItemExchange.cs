@@ -20,8 +20,8 @@ sealed class ItemExchange
     public static bool IsOpen(EventExchangeData offer) => TimesExchanged(offer) < offer.maxClaim;
     /// <summary>The offer contains only costumes that the player already owns.</summary>
     public static bool IsOwned(EventExchangeData offer) => offer.rewards.allItem.TrueForAll(gift => EventRewards.IsOwned(gift, gift.value));
-    /// <summary>Items of this kind are chosen individually.</summary>
-    public static bool IsPicked(Item price) => UtilityGame.IsUnixWithSameId(price.type);
+    /// <summary>Whether the player must choose which of his items to give, because they differ, for example in their level.</summary>
+    public static bool MustBeChosen(Item price) => UtilityGame.IsUnixWithSameId(price.type);
 
     // ---- choosing items
 
@@ -46,7 +46,7 @@ sealed class ItemExchange
 
     // ---- exchanging
 
-    public long AvailableCount(EventExchangeData offer, int place) => offer.prices.allItem[place] is var price && IsPicked(price)
+    public long AvailableCount(EventExchangeData offer, int place) => offer.prices.allItem[place] is var price && MustBeChosen(price)
         ? PickedFor(offer, place).Count : Wallet.GetCountItemByIdItem(price.type, price.id);
 
     /// <summary>The first required item that is missing; null if there is none.</summary>
@@ -63,7 +63,7 @@ sealed class ItemExchange
         if (!IsOpen(offer) || IsOwned(offer) || Missing(offer) != null) return false;
         foreach (var thing in AllPicked(offer)) Wallet.SubResource(thing.type, thing.idOnInventory, 1, false);
         foreach (var price in offer.prices.allItem)
-            if (!IsPicked(price)) Wallet.SubResource(price, false);
+            if (!MustBeChosen(price)) Wallet.SubResource(price, false);
         for (int place = 0; place < offer.prices.allItem.Count; place++) picked.Remove((offer.id, place));
         State.ClaimExchange(offer.id);
         return true;

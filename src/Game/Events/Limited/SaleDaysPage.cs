@@ -49,7 +49,7 @@ public sealed class SaleDaysPage : EventPage
         Shop = this.Put<Button>("shop", new(816, BoardTop + 80, 200, 64), b => (b.Colour, b.Icon) = (Pigment.Vermilion, "shop")).SetTextKey("to_the_shop");
         seal = this.PutSeal(916, BoardTop + 112, 80);
         goat = new SceneObject("goat", Object) { Position = new Vector2(Width / 2 - 104, BoardTop - 4 - Height / 2), IsFlipped = true };
-        goat.Add<Figure>(f => (f.Name, f.IsFinished, f.Size) = ("five-leg-goat", true, 0.62f));
+        goat.Add<Figure>(f => (f.Name, f.HasAllParts, f.Size) = ("five-leg-goat", true, 0.62f));
     }
 
     Picture PutRope(string name, Colour colour)

@@ -21,7 +21,7 @@ public sealed class WinterBankPage : EventPage
             t.Drawing = "events/snow-bank");
         var clerk = new SceneObject("clerk", Object) { Position = new Vector2(452 - Width / 2, 536 - Height / 2), IsFlipped = true };
         clerk.Add<Shadow>(s => s.Width = 130);
-        clerk.Add<Figure>(f => (f.Name, f.IsFinished, f.Size) = ("grumpy-angler", true, 0.92f));
+        clerk.Add<Figure>(f => (f.Name, f.HasAllParts, f.Size) = ("grumpy-angler", true, 0.92f));
         PutText(new(64, 64, 440, 52), "winter_bank_about", align: Align.Centre);
         spent = this.Put<Label>("spent", new(Side, 56, 200, 26), l => l.Style = Paragraph(18));
         total = this.Put<Label>("total", new(Width - 300, 56, 250, 26), l => l.Style = Paragraph(18, Align.Right));

@@ -48,7 +48,7 @@ public sealed class WinterChestPage : EventPage
             t.Drawing = "events/ice-block");
         var yak = new SceneObject("yak", Object) { Position = new(70 - Width / 2, Ground + 16 - Height / 2) };
         yak.Add<Shadow>(s => s.Width = 120);
-        yak.Add<Figure>(f => (f.Name, f.IsFinished, f.Size) = ("five-leg-goat", true, 0.8f));
+        yak.Add<Figure>(f => (f.Name, f.HasAllParts, f.Size) = ("five-leg-goat", true, 0.8f));
         float x = 668, wide = Width - x - 44;
         this.Put<Picture>("board", new(x, 92, wide, 420), p => (p.Sprite, p.Fit) = (Paper.Patch(wide, 420, "#dbe8f2", 18), PictureFit.Native));
         this.Put<Picture>("breath", new(x + 26, 112, 108, 108), p => p.Name = "items/keys/warm-breath");

@@ -75,7 +75,8 @@ public sealed class HurtEdge : Widget
         });
     }
 
-    /// <summary>Returns the outline of short brush strokes along all four sides.</summary>
+    /// <summary>Returns the outline of short brush strokes along all four sides, as points for <see cref="Brush.Shape"/>: "x,y x,y!", where "!" makes
+    /// a corner.</summary>
     static string Strokes(Random chance, float deep, Vector2 all)
     {
         var text = new System.Text.StringBuilder();

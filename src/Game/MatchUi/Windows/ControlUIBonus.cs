@@ -61,7 +61,7 @@ public sealed class ControlUIBonus : AnimatorPanel
     {
         showGift = dialogBonus.Put<Group>("offer", new(0, 0, 680, 400));
         var goat = new SceneObject("goat", showGift.Object) { Position = new Vector2(104, 7) - showGift.Size / 2 };
-        goat.Add<Figure>(f => (f.Name, f.Size, f.IsFinished) = ("five-leg-goat", 0.5f / MatchSize, true));
+        goat.Add<Figure>(f => (f.Name, f.Size, f.HasAllParts) = ("five-leg-goat", 0.5f / MatchSize, true));
         showGift.Put<Label>("text", new(60, 46, 560, 54), l => l.Style = new(20, Align: Align.Top, Wrap: true, ShrinkToFit: true)).SetTextKey("gift_text");
         for (int i = 0; i < giftKinds.Length; i++)
         {

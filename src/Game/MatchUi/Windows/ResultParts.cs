@@ -181,7 +181,7 @@ public sealed class WingWinLose : Component
         place.Position = new Vector2(won ? 330 : 356, 652);
         place.IsFlipped = !won;
         figure = place.Get<Figure>()!;
-        (figure.Name, figure.IsFinished) = (EnemyName, won);
+        (figure.Name, figure.HasAllParts) = (EnemyName, won);
         if (figure.Kind is not { } kind) return;
         figure.Size = MathF.Min(0.68f / MatchSize, MaxEnemyWidth / (kind.Canvas.X * kind.Scale));
         place.Get<Shadow>()!.Width = 150;

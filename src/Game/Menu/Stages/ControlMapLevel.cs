@@ -75,6 +75,7 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageMapWindow
         if (IsOpened) LoadMapSelect(indexMap);
     }
 
+    /// <summary>Finds the stage that the player has reached.</summary>
     public void SetMapProcess() => Maps.SetMapProcess();
 
     /// <summary>Shows the map that the player has reached.</summary>

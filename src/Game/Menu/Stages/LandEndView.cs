@@ -46,9 +46,9 @@ public sealed class LandEndView : PopupView
         picture.Show(folder, TimeOfDay.Day, from, sky);
         var who = MenuCharacter.Lands[map];
         float grows = size / who.Size;                     // scale from the map to this picture
-        picture.AddCharacter(who.Small[0], 356, 0.5f * grows, turned: true, finished: true);
-        picture.AddCharacter(who.Botch, 488, who.BotchSize * grows, turned: true, finished: true);
-        picture.AddCharacter(who.Blunder, 670, size, turned: true, finished: true);
+        picture.AddCharacter(who.Small[0], 356, 0.5f * grows, turned: true, hasAllParts: true);
+        picture.AddCharacter(who.Botch, 488, who.BotchSize * grows, turned: true, hasAllParts: true);
+        picture.AddCharacter(who.Blunder, 670, size, turned: true, hasAllParts: true);
         var own = picture.AddCharacter("hero" + hero, 214, 0.54f * grows).Figure;
         own.DressAsCurrentHero();
         own.Play(0, "win", false);

@@ -31,30 +31,30 @@ public sealed class MenuCharacter : Widget
     }
 
     /// <summary>Shows a figure. The size is relative to that in a match. It looks to the right unless it is turned.</summary>
-    public void Show(string name, float size, bool turned = false, bool finished = false)
+    public void Show(string name, float size, bool turned = false, bool hasAllParts = false)
     {
         if (Figure == null) Build();
         foreach (var guest in attachedFigures) guest.Object.Destroy();
         attachedFigures.Clear();
-        (Figure!.Name, Figure.Size, Figure.IsFinished, Object.IsFlipped) = (name, size, finished, turned);
+        (Figure!.Name, Figure.Size, Figure.HasAllParts, Object.IsFlipped) = (name, size, hasAllParts, turned);
         if (Figure.Kind is not { } kind) return;
         shadow.Width = MathF.Min(kind.Canvas.X * kind.Scale * 0.5f, 260) * size;
         foreach (var (other, clip) in CompositeFigures.From(name))
         {
-            var guest = new SceneObject(other, Object).Add<Figure>(f => (f.Name, f.Size, f.IsFinished) = (other, size, finished));
+            var guest = new SceneObject(other, Object).Add<Figure>(f => (f.Name, f.Size, f.HasAllParts) = (other, size, hasAllParts));
             guest.AttachTo(Figure);
             guest.Play(0, clip);
             attachedFigures.Add(guest);
         }
     }
 
-    /// <summary>Whether it is drawn finished, as an enemy is after its defeat.</summary>
-    public bool IsFinished
+    /// <summary>Whether it is drawn complete, as an enemy is after its defeat.</summary>
+    public bool HasAllParts
     {
-        get => Figure.IsFinished;
+        get => Figure.HasAllParts;
         set
         {
-            foreach (var figure in attachedFigures.Append(Figure)) figure.IsFinished = value;
+            foreach (var figure in attachedFigures.Append(Figure)) figure.HasAllParts = value;
         }
     }
 

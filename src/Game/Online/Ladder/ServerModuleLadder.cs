@@ -40,7 +40,8 @@ public sealed partial class ServerModuleLadder : Component
         Server.Send<FightResult>(Routes.RouterUpdateWinLose, () => [Server.Password, ("dt", data)], reply =>
         {
             if (reply?.er == (int)ErrorCode.Server_User_Not_Exist) Settings.Remove(group);
-            if (reply is { er: (int)ErrorCode.Maintain, ss: > 0 }) reply.er = (int)ErrorCode.Season_Over;  // the server isn't closed
+            // at the end of a season, the server also answers Maintain, but with the number of the new season
+            if (reply is { er: (int)ErrorCode.Maintain, ss: > 0 }) reply.er = (int)ErrorCode.Season_Over;
             ReportCode(reply, callback);
         }, signed: data);
     }

@@ -9,7 +9,7 @@ namespace Krelo.Pvp;
 /// <summary>Lists the players of the Ladder group, and shows the selected one.</summary>
 public sealed class ControlShowInfoGroup : Component
 {
-    const int LastLevelOfCharms = 10, MaxMarks = 2;
+    const int LastLevelOfCharms = 10, MaxPenaltyMarks = 2;
 
     HashSet<string> beaten = [], bots = [];
     double seasonShare;
@@ -43,7 +43,7 @@ public sealed class ControlShowInfoGroup : Component
     {
         if (data is not { } group || Hub.currentDataPlayer is not { } hero) return;
         var mine = group.pdt;
-        View.Show([.. group.ldtu.Select(Line)], new(0, hero.Name ?? "", Power(Hub.GetBattlePoint()), $"{mine.wi}", Marks(mine))
+        View.Show([.. group.ldtu.Select(Line)], new(0, hero.Name ?? "", Power(Hub.GetBattlePoint()), $"{mine.wi}", PenaltyMarks(mine))
             { Sign = "onward", Hero = Hub.selectedHeroId, Line = StepAndLevel(mine.rk, hero.Level), IsMine = true });
         View.ShowWins(mine.wi, [.. group.ldtu.Select(member => (member.dt.h, Wins(member)))]);
     }
@@ -54,12 +54,12 @@ public sealed class ControlShowInfoGroup : Component
     RankEntry Line(DataUser member)
     {
         var (hero, place, isBeaten) = (member.dt, member.dtl, IsDefeated(member));
-        return new(0, hero.n, Power(hero.po), $"{Wins(member)}", Marks(place))
+        return new(0, hero.n, Power(hero.po), $"{Wins(member)}", PenaltyMarks(place))
             { Sign = isBeaten ? "tick" : "crossed-sabres", IsPale = isBeaten, Hero = hero.h, Id = hero.id, Line = StepAndLevel(place.rk, hero.l) };
     }
 
     static string Power(int points) => UtilityGame.ConvertKMT((long)points);
-    static string Marks(DataLadder place) => new('X', Math.Clamp(place.wa, 0, MaxMarks));
+    static string PenaltyMarks(DataLadder place) => new('X', Math.Clamp(place.wa, 0, MaxPenaltyMarks));
     static string StepAndLevel(int step, int level) => $"{LadderSteps.NameOf(step)}, {Text("level_number", level + 1)}";
 
     /// <summary>Shows the selected rival with his charms.</summary>

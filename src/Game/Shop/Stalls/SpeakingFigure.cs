@@ -28,7 +28,7 @@ public sealed class SpeakingFigure : Widget
     {
         var place = new SceneObject("figure", Object) { Position = new(Area.Centre.X, Area.Bottom), IsFlipped = LooksLeft };
         place.Add<Shadow>(s => s.Width = 150 * FigureSize);
-        return place.Add<Figure>(f => (f.Name, f.Size, f.IsFinished) = (FigureName, FigureSize, true));
+        return place.Add<Figure>(f => (f.Name, f.Size, f.HasAllParts) = (FigureName, FigureSize, true));
     }
 
     public void Say(string words)

@@ -28,7 +28,7 @@ public sealed class QuickBuyView : PopupView
             wares[i].Build(132);
             wares[i].Buy.Clicked += () => Bought?.Invoke(index);
         }
-        PutCharacter("five-leg-goat", 770).IsFinished = true;
+        PutCharacter("five-leg-goat", 770).HasAllParts = true;
         Window.FirstFocus = Window.CloseButton;
         Window.BackPressed += Window.CloseButton.Click;
     }

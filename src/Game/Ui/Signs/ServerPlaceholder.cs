@@ -21,7 +21,7 @@ public sealed class ServerPlaceholder : Widget
     void Build()
     {
         goat = new SceneObject("goat", Object) { IsFlipped = true };
-        goat.Add<Figure>(f => (f.Name, f.Size, f.IsFinished) = ("five-leg-goat", 0.86f, true));
+        goat.Add<Figure>(f => (f.Name, f.Size, f.HasAllParts) = ("five-leg-goat", 0.86f, true));
         TextStyle Style(float size, Colour colour) => new(size, Colour: colour, Align: Align.Top, Wrap: true);
         text = this.Put<Label>("text", new(0, 0, 10, 30), l => l.Style = Style(20, Pigment.Ink));
         more = this.Put<Label>("more", new(0, 0, 10, 26), l => l.Style = Style(17, Pigment.Umber));

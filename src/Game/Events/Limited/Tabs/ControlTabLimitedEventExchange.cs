@@ -37,22 +37,22 @@ sealed class ControlTabLimitedEventExchange : EventTab<SwapPage>, ILimitedEvent
         {
             var offer = shown[i];
             rows[i].Show([.. offer.prices.allItem.Select((price, place) =>
-                new SwapPrice(Reward.Of(price), Table.AvailableCount(offer, place), price.value, ItemExchange.IsPicked(price)))],
+                new SwapPrice(Reward.Of(price), Table.AvailableCount(offer, place), price.value, ItemExchange.MustBeChosen(price)))],
                 EventRewards.RewardsOf(offer.rewards.ScaledToLevel()), ItemExchange.TimesExchanged(offer), offer.maxClaim, WhyNot(offer));
         }
     }
 
     static string? WhyNot(EventExchangeData offer) => ItemExchange.IsOwned(offer) ? Text("you_already_owned")
         : Table.Missing(offer) is not { } lacks ? null
-        : ItemExchange.IsPicked(lacks)
+        : ItemExchange.MustBeChosen(lacks)
             && ItemExchange.Candidates(lacks).Count >= lacks.value ? $"{Text("choose_things")}: {Numerals.Of(Reward.Of(lacks).Name, lacks.value.ToString())}"
         : Text("too_few", Reward.Of(lacks).Name);
 
-    /// <summary>Opens the choice of individual items; for other items, shows their details.</summary>
+    /// <summary>If the player must choose which of his items to give, opens that choice; otherwise shows details of the item.</summary>
     void Pick(EventExchangeData offer, int place)
     {
         var price = offer.prices.allItem[place];
-        if (!ItemExchange.IsOpen(offer) || !ItemExchange.IsPicked(price))
+        if (!ItemExchange.IsOpen(offer) || !ItemExchange.MustBeChosen(price))
         {
             ItemGiftCode.ShowDetails(price);
             return;
