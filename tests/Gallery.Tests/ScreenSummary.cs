@@ -48,7 +48,8 @@ sealed partial class ScreenSummary : IDrawRecorder
         foreach (var (part, words) in new ChangeRecorder(stage, []).Read())
             if (behind.Contains(part) || behind.Count > 0 && part is Figure && part.Object.GetInAncestors<Window>() == null) continue;
             else if (part is Figure figure)
-                yield return $"{words} {string.Join('+', Enumerable.Range(0, 4).Select(track => figure.Playing(track)?.Name).OfType<string>())}".TrimEnd();
+                yield return $"{words} {string.Join('+', Enumerable.Range(0, 4).Select(track => figure.Playing(track)?.Name).OfType<string>())}".TrimEnd()
+                    + (figure.OutlineColour is { } outline ? $", outlined {PaintedSprites.NameOf(outline)}" : "");
             else if (part is Widget widget and not SpeechBubble && drawn.TryGetValue(widget, out var room) && Describe(widget, words) is { Length: > 0 } said)
                 yield return $"{said}, {DescribePosition((room.Low + room.High) / 2)}{(isFight ? "" : DescribeLook(widget, room.High - room.Low))}";
         foreach (var line in faults.Where(fault => !behind.Contains(fault.Part)).Select(fault => fault.Text).Distinct().Concat(Buttons())) yield return line;

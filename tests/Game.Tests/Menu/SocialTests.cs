@@ -18,6 +18,7 @@ public sealed class SocialTests : IDisposable
     {
         Menus.CreatePlayer(52);
         stage.Templates.Register<FakeFacebookManager>("Managers/FacebookManager");
+        stage.Templates.Register<FakeSocialManager>("Managers/SocialManager");
         FBManager.Instance.Init();
         Menus.Enter();
         stage.RunFor(1.5f);
@@ -29,6 +30,43 @@ public sealed class SocialTests : IDisposable
     {
         public override void LoadFriends(Action<List<FacebookFriend>, int>? success, Action? error) =>
             success?.Invoke([new("1", "Reed", Hero: 1, Place: 4, Score: 500)], 1);
+    }
+
+    sealed class FakeSocialManager : SocialManager
+    {
+        public readonly List<string> Boards = [];
+        bool isLogin;
+
+        public override bool IsLogin => isLogin;
+        public override void Login(Action<bool> done) => done(isLogin = true);
+        public override void PostScore(string leaderboardId, long score, Action<bool>? done) => Boards.Add(leaderboardId);
+    }
+
+    [Fact]
+    public void Scores_are_submitted_at_each_visit_to_the_menu()
+    {
+        var boards = ((FakeSocialManager)SocialManager.Instance).Boards;
+        Assert.Equal(["score", "pumpkins"], boards);
+        stage.Scenes.Load(nameof(NameScene.mainMenu));     // as after a match
+        stage.RunFor(1);
+        Assert.Equal(["score", "pumpkins", "score", "pumpkins"], boards);
+    }
+
+    [Fact]
+    public void Links_of_the_community_page_open_their_own_web_pages()
+    {
+        var opened = new List<string>();
+        Config.Instance.SetHosts("http://127.0.0.1:1");
+        stage.Service<Links>().Launch = page =>
+        {
+            opened.Add(page[(page.LastIndexOf('/') + 1)..]);
+            return true;
+        };
+        PanelController.Instance!.OpenPopupOnly(TypeWindowInMainMenu.Setting);
+        var community = stage.Find<SettingsView>()!.Community;
+        community.GroupPage.Click();
+        community.VideoChannel.Click();
+        Assert.Equal(["pictures", "films"], opened);
     }
 
     [Fact]

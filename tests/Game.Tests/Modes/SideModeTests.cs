@@ -177,12 +177,14 @@ public class SideModeTests : MatchTestBase
     }
 
     [Fact]
-    public void Auto_play_continues_with_the_next_round_of_trick_mode()
+    public void Auto_play_continues_with_the_next_round_of_trick_mode_and_its_music()
     {
         var match = Theatre(60, 30);
         match.mController.autoController.SetAutoPlayer(true);
         match.CheatRound(1);
         Until(() => match.Round == 3, 400);
+        var music = stage.Service<Sound>().RequestedSounds.Where(sound => sound.StartsWith("trick_")).ToList();
+        Assert.Equal(["trick_wheel", "trick_fight"], music[^2..]);
     }
 
     [Theory]

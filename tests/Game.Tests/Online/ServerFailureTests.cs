@@ -19,6 +19,7 @@ public class ServerFailureTests : ServerTest
         {
             var own = home.Service<LocalServer>();
             own.Start(folder.FullName, _ => Assert.Fail("It has started."));
+            Assert.True(own.IsStarting);                                   // at the first request, without the pause after a failure
             Until(() => !own.IsStarting, where: home);
         }
         folder.Delete(true);
