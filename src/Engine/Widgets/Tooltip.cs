@@ -16,6 +16,9 @@ sealed class Tooltip : Widget
     double until;
     bool below;
 
+    /// <summary>The text that is or was shown last. For tests.</summary>
+    internal string LastText => text?.Text.ToString() ?? "";
+
     public void Show(Widget explained, string text, float seconds)
     {
         this.text ??= Stage.Service<Typesetter>().Set("", Style, new(MaxWidth, 0));

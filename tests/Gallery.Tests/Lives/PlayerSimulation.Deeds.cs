@@ -110,6 +110,7 @@ sealed partial class PlayerSimulation
         recorder.SetBaseline(View);
         if (!Press(name, LongWait, how)) return false;
         Note(pressed + how, label);
+        if (stage.Find<Tooltip>() is { Object.IsShown: true } tooltip) Notes.Add($"{pressed}{how}\texplains {ChangeRecorder.WithoutNumbers(tooltip.LastText)}");
         if (!recorder.HasOpened) return true;
         if (Popups.IsNotificationOpening) Notes.Add($"{pressed}{how}\tsays {ReadMessage()}");
         if (!char.IsDigit(View[^1]) && View != ChangeRecorder.Street) Notes.Add($"{View}\t{RecordedNotes.Buttons}{ButtonNames()}\t{pressed}");
