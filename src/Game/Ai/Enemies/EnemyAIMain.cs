@@ -82,7 +82,7 @@ public abstract partial class EnemyAIMain : Component
     }
 
     /// <summary>Whether it is charging.</summary>
-    public virtual bool GetThrowTarget() => throwTarget;
+    [PublicApi] public virtual bool GetThrowTarget() => throwTarget;
 
     // ---- choice of the attack
 
