@@ -104,7 +104,8 @@ sealed class CellKinds
         kind = kind.TrimEnd('?');
         if (cell == "") return optional || kind == "any" ? null : "the cell is empty";
         if (!kind.EndsWith('~')) return kinds[kind](cell);
-        return cell.Split('~').Select(kinds[kind.TrimEnd('~')]).FirstOrDefault(problem => problem != null);
+        var values = cell.Split('~');
+        return values.Contains("") ? $"a value is missing in \"{cell}\"" : values.Select(kinds[kind.TrimEnd('~')]).FirstOrDefault(problem => problem != null);
     }
 
     string? PotionProblem(PotionKind potion) =>

@@ -9,6 +9,11 @@ if (args is ["--leftovers"])
     return 0;
 }
 var content = Path.GetFullPath(args.Length > 0 ? args[0] : Folders.Content);
+if (!Directory.Exists(Path.Combine(content, "tables")))
+{
+    Console.Error.WriteLine($"There are no tables in {content}. The only argument may be a folder like content, or --leftovers.");
+    return 1;
+}
 var watch = Stopwatch.StartNew();
 if (Bakery.BakeQuietly(content, out var problems) is not { } data)
 {

@@ -5,7 +5,12 @@ using Krelo.Engine;
 // Writes the balance tables, then simulates the campaign with all tables as they are now. Exit code: 1 for invalid tables, 2 for a missed aim.
 //     balance        players 1 to 5
 //     balance 6      players 6 to 10: other random numbers, same habits
-int first = args.Length > 0 ? int.Parse(args[0]) : 1;
+int first = 1;
+if (args.Length > 0 && !int.TryParse(args[0], out first))
+{
+    Console.Error.WriteLine("balance [N]: N is the number of the first player to simulate; 1 by default.");
+    return 1;
+}
 Console.WriteLine($"{GeneratedTable.Write(Path.Combine(Folders.Content, "tables"))} tables changed.\n");
 if (Bakery.BakeQuietly(Folders.Content, out var problems) is not { } data)
 {

@@ -27,9 +27,8 @@ public sealed class TimeOnDay
     public TimeOnDay() { }
     public TimeOnDay(string text)
     {
-        var parts = text.Split(':');
-        if (parts.Length < 3) throw new FormatException($"\"{text}\" is no time of day.");
-        (hours, minutes, second) = (int.Parse(parts[0]), int.Parse(parts[1]), int.Parse(parts[2]));
+        if (!TimeSpan.TryParseExact(text, @"h\:m\:s", null, out var time)) throw new FormatException($"\"{text}\" should be a time of day, like 19:30:00");
+        (hours, minutes, second) = (time.Hours, time.Minutes, time.Seconds);
     }
 
     public TimeSpan GetTime() => new(hours, minutes, second);

@@ -51,7 +51,9 @@ public sealed partial class TestServer : Component
     void Try(Action action)
     {
         if (ServerManager.Instance == null) Print("There is no server yet.", isError: true);
-        else action();
+        else
+            try { action(); }
+            catch (FormatException error) { Print(error.Message, isError: true); }  // a typing error in a field
     }
 
     void Print(string text, bool isError = false)

@@ -48,6 +48,29 @@ public sealed partial class MistakeTests
         }
     }
 
+    /// <summary>Leaves out each part of a cell, as in "11:30" for "11:30:00", or adds a letter to it.</summary>
+    [Fact]
+    public void Errors_of_incomplete_cells_name_the_value()
+    {
+        var (kinds, unclear) = (new CellKinds(tables, contentNames), new SortedSet<string>());
+        var cells = from table in tables.All.Where(table => !table.IsGenerated && Columns.Of(table.Name) is (true, _))
+                    from row in table.Rows(true)
+                    from cell in table.Header.Zip(row.Cells)
+                    let kind = CellCheck.KindOf(cell.First, Columns.Of(table.Name)!.Value.Columns)!.TrimEnd('+')
+                    where cell.Second.AsSpan().ContainsAny(":~") && kind is not ("new" or "place" or "rising")
+                    select (Kind: kind, Text: cell.Second);
+        foreach (var (kind, text) in cells.DistinctBy(cell => (cell.Kind, cell.Text.Count(letter => letter is ':' or '~'))))
+            foreach (Match part in Parts().Matches(text))
+                foreach (var wrong in (string[])[text.Remove(part.Index, part.Length), text.Insert(part.Index + part.Value.TrimEnd(':', '~').Length, "x")])
+                {
+                    string? message;
+                    try { message = kinds.Check(kind, wrong); }
+                    catch (Exception error) { message = error.GetType().Name; }
+                    if (message != null && !Parts().Matches(wrong).Any(rest => message.Contains(rest.Value.Trim(':', '~')))) unclear.Add($"{kind} \"{wrong}\": {message}");
+                }
+        Assert.True(unclear.Count == 0, $"Errors that don't name the wrong value:\n{string.Join('\n', unclear)}");
+    }
+
     static List<Problem> CheckCells(Table table)
     {
         var problems = new List<Problem>();
@@ -80,4 +103,6 @@ public sealed partial class MistakeTests
 
     [GeneratedRegex(@"\d+")]
     private static partial Regex Numbers();
+    [GeneratedRegex("[^:~]+[:~]?|[:~]")]
+    private static partial Regex Parts();
 }

@@ -65,6 +65,30 @@ public sealed class TestModeTests : IDisposable
         Assert.False(Hub.isTest);
     }
 
+    [Fact]
+    public void Buttons_and_fields_of_the_first_page_change_their_value()
+    {
+        DevToolsParts.Register(stage);
+        var cheats = stage.Find<CheatController>()!;
+        cheats.SetCheat();
+        var page = DeveloperTools.Make(cheats).Get<DevSwitchPage>()!;
+        static long Level() => Hub.HeroLv.Lv;
+        static long LadderPoints() => ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Resources, (int)TypeResourcesValue.LadderPoint);
+        (string Typed, (TextInput? Field, Button Do) Tool, Func<long> Value, long Expected)[] cases =
+        [
+            ("30", page.HeroLevel, Level, 29), ("", page.HeroLevel, Level, 29), ("", (null, page.LevelUp), Level, 30),
+            ("250", page.LadderPoints, LadderPoints, 250), ("-50", page.LadderPoints, LadderPoints, 200), ("many", page.LadderPoints, LadderPoints, 200),
+            ("3", page.PatronTier, () => Hub.premiumUserTest, 3), ("-1", page.PatronTier, () => Hub.premiumUserTest, -1),
+            ("", (null, page.Pumpkins), ResourcesUtil.Instance.GetResourceEventCoin, 1000),
+        ];
+        Assert.All(cases, one =>
+        {
+            if (one.Tool.Field != null) one.Tool.Field.Text = one.Typed;
+            one.Tool.Do.Click();
+            Assert.Equal(one.Expected, one.Value());
+        });
+    }
+
     [Theory, InlineData(TypeWindowInMainMenu.None), InlineData(TypeWindowInMainMenu.Update)]
     public void Back_key_closes_only_the_developer_tools(TypeWindowInMainMenu below)
     {

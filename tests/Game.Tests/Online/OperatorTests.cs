@@ -464,10 +464,11 @@ public sealed class OperatorTests : IDisposable
         Assert.Contains(value, StartError(AppContext.BaseDirectory, name, value));
     }
 
-    Process StartProgram(string place, string name = "", string value = "", string arguments = "")
+    Process StartProgram(string place, string name = "", string value = "", string arguments = "", bool withSettings = true)
     {
-        var begin = new ProcessStartInfo(Path.Combine(place, "brushkin-server"), arguments) { RedirectStandardError = true, RedirectStandardOutput = true };
-        (begin.Environment["SERVER_DATA"], begin.Environment["SERVER_ADDRESS"]) = (folder, "http://127.0.0.1:0");
+        var begin = new ProcessStartInfo(Path.Combine(place, "brushkin-server"), arguments)
+            { RedirectStandardError = true, RedirectStandardOutput = true, WorkingDirectory = folder };
+        if (withSettings) (begin.Environment["SERVER_DATA"], begin.Environment["SERVER_ADDRESS"]) = (folder, "http://127.0.0.1:0");
         if (name != "") begin.Environment[name] = value;
         return Process.Start(begin)!;
     }
@@ -500,10 +501,21 @@ public sealed class OperatorTests : IDisposable
         Assert.All(Regex.Matches(service, "SERVER_[A-Z]+").Select(setting => setting.Value).Append("SERVER_DATA"), setting => Assert.Contains($"  {setting} ", help));
     }
 
-    /// <summary>Starts the program and returns its error message.</summary>
-    string StartError(string place, string name = "", string value = "")
+    /// <summary>A file in place of the data folder stops the start before the server listens.</summary>
+    [Fact]
+    public void Help_states_the_default_settings()
     {
-        using var program = StartProgram(place, name, value);
+        File.WriteAllText(Path.Combine(folder, "server-data"), "");
+        var message = StartError(AppContext.BaseDirectory, withSettings: false);
+        var help = File.ReadAllText(Path.Combine(Engine.Folders.Content, "..", "src", "Server", "help.txt"));
+        foreach (Match setting in Regex.Matches(help, @"; (\S+) by default"))
+            Assert.Contains(setting.Groups[1].Value.Replace("./", folder + Path.DirectorySeparatorChar), message);
+    }
+
+    /// <summary>Starts the program and returns its error message.</summary>
+    string StartError(string place, string name = "", string value = "", bool withSettings = true)
+    {
+        using var program = StartProgram(place, name, value, withSettings: withSettings);
         try
         {
             Assert.True(program.WaitForExit(120_000));

@@ -95,6 +95,13 @@ public sealed class TalkTests
         foreach (var key in (string[])["1999999", "2000000", "6005014", "7000000", "2000014", "2000015", "2006000"])
             await server.Ask(sienna.Name, "/ranking/getRanking", $"tr=2 sl=3 mp={key}");
 
+        await server.Begin("the operator looks for players, and bans several", new(2027, 11, 2, 12, 0, 0));
+        foreach (var (route, form) in new[] { ("/pvp/who", "a=1"), ("/pvp/who", "id=sIENNA"), ("/pvp/who", $"id={ochre.Id}"), ("/pvp/who", "id=Nobody"),
+            ("/pvp/set_ban", "id=Sienna,Nobody ch=True"), ("/pvp/set_ban", "ch=True"), ("/pvp/set_ban", "id=Ochre,_Sienna ch=True games=True"),
+            ("/pvp/who", "a=1"), ("/pvp/set_ban", "id=Ochre,Sienna ch=False"), ("/pvp/update_session", "ti=20271102120000 ns=0"),
+            ("/pvp/set_time_arena", "ts=20271025000000 te=20271101000000") })
+            await server.AskAsOperator(route, form);
+
         await server.Begin("after a year, and a restart", new(2028, 11, 8, 19, 0, 0));
         await server.Start();
         await PlayEvening(server, umber);
