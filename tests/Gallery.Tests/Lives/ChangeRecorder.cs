@@ -33,6 +33,7 @@ sealed partial class ChangeRecorder(Stage stage, List<string> counted)
 
     Dictionary<string, string> savedData = [];
     Dictionary<Component, Sight> seen = [];
+    Dictionary<Figure, string> clips = [];
     string front = Street;
     /// <summary>Whether the last action has opened another window or page.</summary>
     public bool HasOpened { get; private set; }
@@ -45,6 +46,7 @@ sealed partial class ChangeRecorder(Stage stage, List<string> counted)
         counted.Clear();
         heard = stage.Service<Sound>().RequestedSounds.Count;
         seen = Screen().ToDictionary(one => one.Part, one => one.Sight);
+        clips = Clips();
         front = newFront;
     }
 
@@ -65,6 +67,8 @@ sealed partial class ChangeRecorder(Stage stage, List<string> counted)
             .. sounds.Skip(heard > sounds.Count ? heard - DiscardedSounds : heard).Distinct().Select(sound => $"{where}\tsounds {sound}"),
             .. counted.Select(line => $"{where}\t{Digits().Replace(Normalize(line), "#")}"),
             .. newFront != front ? (string[])[] : ListChangedWidgets(where, screen),
+            .. Clips().Where(one => one.Value != "" && clips.GetValueOrDefault(one.Key, one.Value) != one.Value)
+                .Select(one => $"{where}\t{Digits().Replace(one.Key.Object.Name, "#")} plays {one.Value}"),
         ];
         HasOpened = newFront != front;
         if (lines.Count == 0) lines.Add($"{where}\tdoes nothing");
@@ -81,6 +85,11 @@ sealed partial class ChangeRecorder(Stage stage, List<string> counted)
         return fresh.Count > NewPageTexts ? [] : fresh.Where(one => seen.ContainsKey(one.Part))
             .Select(one => $"{where}\tchanges {Digits().Replace(Quoted().Replace(one.Sight.Words, ""), "#")}");
     }
+
+    /// <summary>The clips that visible figures play once. Attacks have one name, because they depend on those before.</summary>
+    Dictionary<Figure, string> Clips() => stage.FindAll<Figure>().ToDictionary(figure => figure, figure =>
+        Enumerable.Range(0, 4).Select(track => figure.Playing(track)).LastOrDefault(entry => entry is { Loop: false })?.Clip.Name is { } clip
+            ? clip.StartsWith("attack_") ? "an attack" : clip : "");
 
     static string Short(string text) => text.Length > MaxTextLength ? text[..MaxTextLength] + "…" : text;
 

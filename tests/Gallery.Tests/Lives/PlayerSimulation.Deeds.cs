@@ -107,6 +107,7 @@ sealed partial class PlayerSimulation
     /// <summary>Presses a button and records what changes.</summary>
     bool Try(string name, string how = "")
     {
+        foreach (var hero in stage.FindAll<HeroPreview>()) hero.Celebrate("menu_idle");      // now and then, he presents himself without a press
         recorder.SetBaseline(View);
         if (!Press(name, LongWait, how)) return false;
         Note(pressed + how, label);

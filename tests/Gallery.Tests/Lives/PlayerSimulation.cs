@@ -131,6 +131,10 @@ sealed partial class PlayerSimulation(Action begin, Action arrive, Action? live 
         RunFor(1);
         NoteAction("sees his heroes");
         Explore([]);
+        GoHome();
+        stage.Service<Screen>().Resize(720, 540);          // a small window shows cards
+        RunFor(1);
+        Explore([]);
     }
 
     void Start(int slot)

@@ -6,7 +6,7 @@ static class RecordedNotes
     /// <summary>Explains the summaries of simulated players.</summary>
     public const string Legend = """
         A place is a button that simulated players pressed (window/button), or another action. Its lines are what that changed: "opens" a window, "notes" a
-        saved value, "counts" an analytics event, "changes" a widget, "sounds" a sound, "says" a message, "explains" a tooltip. Names in parentheses are the
+        saved value, "counts" an analytics event, "changes" a widget, "sounds" a sound, "plays" an animation, "says" a message, "explains" a tooltip. Names in parentheses are the
         players, listed in LivesTests.cs. Behind ">" is a button of a dialog that the button before it has opened. "buttons" are those of a window that doesn't always have the same ones;
         "after" lists what has opened it.
         """;
