@@ -72,7 +72,7 @@ sealed partial class ChangeRecorder(Stage stage, List<string> counted)
         ];
         HasOpened = newFront != front;
         if (lines.Count == 0) lines.Add($"{where}\tdoes nothing");
-        (savedData, heard, seen, front) = (now, sounds.Count, screen.ToDictionary(one => one.Part, one => one.Sight), newFront);
+        (savedData, heard, seen, clips, front) = (now, sounds.Count, screen.ToDictionary(one => one.Part, one => one.Sight), Clips(), newFront);
         counted.Clear();
         return lines;
     }
