@@ -33,6 +33,12 @@ public sealed class ControlUIRaidInfo : AnimatorPanel, ILocalized
         this.RegisterListener(EventID.LevelUp, (_, _) => { if (IsOpened) Fill(); });
     }
 
+    public override void Open()
+    {
+        if (!IsOpened && !IsReopening) view.ScrollToStart();           // another raid may have been shown before
+        base.Open();
+    }
+
     public override void OpenPanelOnly()
     {
         view.ShowRaid(mapId);

@@ -1,0 +1,73 @@
+using System.Numerics;
+using System.Text.RegularExpressions;
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Ui;
+
+namespace Krelo.Gallery.Tests;
+
+// Opens windows a second time.
+sealed partial class PlayerSimulation
+{
+    /// <summary>Uses a window of the main menu, closes it and opens it again. Returns how it differs then from the same window in a new menu; nothing if it
+    /// can't be opened.</summary>
+    public List<string> OpenTwice(DateTime at, TypeWindowInMainMenu type)
+    {
+        now = at;
+        if (stage == null) Start(0);
+        EnterMenu();
+        Use(type);
+        var used = Open(type);
+        EnterMenu();
+        var fresh = Open(type);
+        return [.. used.Except(fresh).Select(line => "still shows " + line), .. fresh.Except(used).Select(line => "doesn't show " + line)];
+    }
+
+    void EnterMenu()
+    {
+        arrive();
+        GoTo(NameScene.mainMenu);
+        CloseOpenWindows();
+        homeFront = Front;
+    }
+
+    /// <summary>Opens a window and returns what it shows.</summary>
+    List<string> Open(TypeWindowInMainMenu type)
+    {
+        SeedRandom(type.ToString());
+        Menu!.OpenPopupAndKeepParent(type);
+        RunFor(0.5f);
+        if (stage.Service<WidgetInput>().FrontWindow is not { } front) return [];
+        return
+        [
+            .. recorder.Read().Where(one => one.Words != "" && one.Part is Widget && one.Part.Object.GetInAncestors<Window>() == front)
+                .Select(one => PlaceInRow().Replace(one.Words, "")),
+            .. stage.FindAll<ScrollView>().Where(list => list.Scroll != Vector2.Max(default, list.MinScroll)).Select(list => $"{list.Object.Name} scrolled to {list.Scroll}"),
+        ];
+    }
+
+    /// <summary>Presses all buttons of a window, scrolls its lists to their ends, and closes it.</summary>
+    void Use(TypeWindowInMainMenu type)
+    {
+        Open(type);
+        var (window, used) = (FrontName, new HashSet<string>());
+        if (window == "") return;
+        while (Buttons().Select(one => one.Name).FirstOrDefault(name => name.StartsWith(window + "/") && !IsExit(name) && used.Add(name)) is { } next)
+        {
+            Press(next);
+            for (int tries = 0; tries < 4 && FrontName != window && !IsAtHome; tries++) PressBack();
+            if (stage.Scenes.Current != home.ToString() || IsLoading) EnterMenu();
+            if (FrontName != window) Open(type);
+        }
+        foreach (var list in stage.FindAll<ScrollView>()) list.Scroll = list.MaxScroll;
+        RunFor(ShortWait);
+        GoHome();
+    }
+
+    string FrontName => stage.Service<WidgetInput>().FrontWindow?.Object.Name ?? "";
+
+    [GeneratedRegex(@"(?<=^[a-z_]+)\d+")]
+    private static partial Regex PlaceInRow();
+
+    static bool IsExit(string button) => button.EndsWith("/back") || button.EndsWith("/close");
+}
