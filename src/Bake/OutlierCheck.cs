@@ -41,6 +41,7 @@ sealed partial class OutlierCheck(Tables tables, List<Problem> problems)
         foreach (var sheet in sheets) Check(sheet);
         CheckRewards(sheets);
         foreach (var family in sheets.GroupBy(sheet => Digits().Replace(sheet.Table.Name, "#"))) CheckFamily([.. family]);
+        foreach (var folder in sheets.Where(sheet => sheet.Rows.Length == 1).GroupBy(sheet => sheet.Table.Name.Split('/')[0])) CheckSingleRows([.. folder]);
     }
 
     void Check(Sheet sheet)
@@ -66,6 +67,18 @@ sealed partial class OutlierCheck(Tables tables, List<Problem> problems)
             foreach (int other in columns.Where(other => other != column)) CheckNames(sheet, column, other);
         foreach (int column in columns)
             foreach (int key in columns.Where(key => key != column).Prepend(-1)) CheckGroups(sheet, column, key);
+        CheckStoreIds(sheet);
+    }
+
+    /// <summary>A product has the same id in both stores.</summary>
+    void CheckStoreIds(Sheet sheet)
+    {
+        foreach (var (column, name) in sheet.Header.Index())
+            if (Array.FindIndex(sheet.Header, other => other != name && other.Equals(name.Replace("ios", "android", StringComparison.OrdinalIgnoreCase),
+                StringComparison.OrdinalIgnoreCase)) is >= 0 and var android)
+                for (int row = 0; row < sheet.Rows.Length; row++)
+                    if (sheet.Rows[row].Cells[column] is var id && sheet.Rows[row].Cells[android] is var other && id != other)
+                        Add(sheet, row, column, $"{id} should be equal to the {sheet.Header[android]}, {other}, as in all other rows");
     }
 
     /// <summary>Reports free rewards that are much larger than all others of the same thing in any table.</summary>
@@ -214,6 +227,19 @@ sealed partial class OutlierCheck(Tables tables, List<Problem> problems)
                         Add(sheet, row, column,
                             $"{cell} should probably be {others[0]}, as in all other tables like {family.Find(other => other != sheet)!.Table.Name}");
                 }
+    }
+
+    /// <summary>Reports numbers that are far from those in the columns of the same name in other tables with a single row.</summary>
+    void CheckSingleRows(Sheet[] folder)
+    {
+        var numbers = from sheet in folder
+                      from column in Enumerable.Range(0, sheet.Header.Length)
+                      where double.TryParse(sheet.Rows[0].Cells[column], out double value) && value > 0
+                      group (Sheet: sheet, Column: column, Value: double.Parse(sheet.Rows[0].Cells[column])) by sheet.Header[column];
+        foreach (var all in numbers.Select(numbers => numbers.OrderBy(number => number.Value).ToArray()).Where(all => all.Length >= Group))
+            foreach (var (odd, next) in new[] { (all[0], all[1]), (all[^1], all[^2]) })
+                if (Math.Abs(Math.Log(odd.Value / next.Value)) > Math.Log(MiddleFactor))
+                    Add(odd.Sheet, 0, odd.Column, $"{odd.Value} is far from the {next.Value} in {next.Sheet.Table.Name}, and from all other tables of this kind");
     }
 
     void Add(Sheet sheet, int row, int column, string message)

@@ -25,6 +25,9 @@ sealed partial class Rules
             $"invite_max_resource is {social.maxRewardInOneInvite}, but {social.inviteMaxTurnPerDay} invitations bring {invitation} each");
         Expect(duels.goldDefault <= duels.goldMax / 10 && duels.soulDefault <= duels.soulMax / 10, "pvp/bets",
             "goldDefault and soulDefault, the proposed bets, must be a tenth of the maximum or less");
+        foreach (var (most, proposed, step, name) in new[] { (duels.goldMax, duels.goldDefault, duels.stepGold, "Gold"), (duels.soulMax, duels.soulDefault, duels.stepSoul, "Soul") })
+            Expect(step > 0 && proposed % step == 0 && most / step is >= 20 and <= 100, "pvp/bets",
+                $"step{name} is {step}: the proposed bet, {proposed}, should be a multiple of it, and the largest one, {most}, 20 to 100 times as much");
         foreach (var potion in potions.Where(potion => potion.duration > 0))
             Expect(potions.TrueForAll(other => potion.duration <= 3 * other.duration || other.duration == 0), "stages/potions",
                 $"the potion {potion.Kind} lasts {potion.duration} seconds, more than three times as long as another one");

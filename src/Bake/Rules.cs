@@ -59,7 +59,11 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
         Expect(equipment.TrueForAll(row => row.IconId < looks), "heroes/equipment_levels",
             $"a level uses a look that isn't among the {looks} in equipment_looks");
         CheckEach(data.inAppPurchaseHero.purchaseHeroDatas, "heroes/buyable", hero =>
-            hero.gem > 0 || hero.dola > 0 ? null : "the price is missing; a free hero needs no row");
+            hero.gem <= 0 && hero.dola <= 0 ? "the price is missing; a free hero needs no row"
+            : data.inAppPurchaseHero.purchaseHeroDatas.Count(other => other.heroId == hero.heroId) > 1 ? $"hero {hero.heroId} has two rows"
+            : hero.beforeSalePrice <= hero.dola || hero.beforeSalePrice > 2 * hero.dola
+                ? $"beforeSalePrice is {hero.beforeSalePrice}; it should be above priceUsd, {hero.dola}, and at most twice as high"
+            : hero.idMapUnlock >= data.campaign.listAllMap.Count || hero.idStageUnlock > UtilityGame.MAX_STAGE_ID ? "unlockStage is no stage of the campaign" : null);
     }
 
     void Skills(ObjectDataManager data)
@@ -116,6 +120,8 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
         Expect(data.listEnemyCollection.SelectMany(map => map.enemyIds).Distinct().Count() == enemies, "enemies/per_map", "every enemy must live in one map");
         CheckCount(data.accessoriesData._monsterDropData.Count, enemies, "accessories/monster_drops", "rows");
         CheckCount(data.listBossCollection.Count, data.campaign.listAllMap.Count, "enemies/bosses", "bosses");
+        foreach (var (map, boss) in data.listBossCollection.Index())
+            Expect(data.listEnemyCollection[map].enemyIds.Contains(boss), "enemies/bosses", $"enemy {boss} doesn't live in map {map}", map);
         CheckCount(data.listDataGameDifficult.Count, UtilityGame.listTypeMap.Count + 1, "enemies/difficulties", "rows");
         CheckEach(data.listDataGameDifficult, "enemies/difficulties", row => row.gold == row.bonusGold && row.exp == row.bonusExp ? null
             : "gold and bonusGold must be equal, and so must exp and bonusExp: the result shows one and pays the other");
