@@ -88,8 +88,9 @@ sealed class CellKinds
             ["item"] = cell => ItemTextProblem(() => new Item(cell)),
             ["range"] = cell => ItemTextProblem(() => new ItemRange(cell)),
             ["growth"] = cell => ItemTextProblem(() => new ItemValueGrowup(cell)),
-            ["videorange"] = cell => cell.Split(':') is not [_, _, var least, var most] ? $"\"{cell}\" should be kind:id:least~more:most~more"
-                : Check("between", $"{least.Split('~')[0]}~{most.Split('~')[0]}"),
+            ["videorange"] = cell => cell.Split(':', '~') is [_, _, var least, var growth, var most, var growthOfMost] && int.TryParse(growth, out int low)
+                && int.TryParse(growthOfMost, out int high) && high >= low ? Check("between", $"{least}~{most}")
+                : $"\"{cell}\" should be kind:id:least~growth:most~growth, and the second growth at least as large as the first",
         };
         foreach (var type in Enumerations)
             kinds[type.Name] = cell =>

@@ -62,6 +62,7 @@ sealed partial class OutlierCheck(Tables tables, List<Problem> problems)
         foreach (var (one, cells) in series.SelectMany(one => types.Select(cells => (one, cells)))) CheckOrder(sheet, one.Key.Column, one, cells);
         foreach (var (i, one) in series.Index())
             foreach (var other in series.Skip(i + 1)) CheckRatio(sheet, one.Key.Column, other.Key.Column, [.. one], [.. other]);
+        foreach (int column in columns.Where(IsAmount)) CheckRepetition(sheet, column);
         foreach (int column in columns.Where(column => texts.Contains(CellCheck.KindOf(sheet.Header[column], kinds)))) CheckTexts(sheet, column);
         foreach (int column in columns)
             foreach (int other in columns.Where(other => other != column)) CheckNames(sheet, column, other);
@@ -194,6 +195,16 @@ sealed partial class OutlierCheck(Tables tables, List<Problem> problems)
         if (key < 0 ? double.Parse(usual) <= 0 || double.Parse(cells[only]) <= 0 : Without(cells, only).Distinct().Count() == 1) return;
         Add(sheet, only, column, $"{cells[only]} should probably be {usual}, as in all other rows"
             + (key < 0 ? "" : $" with the {sheet.Header[key]} {sheet.Rows[only].Cells[key]}"));
+    }
+
+    /// <summary>Reports the only number that occurs once, if all others are repeated.</summary>
+    void CheckRepetition(Sheet sheet, int column)
+    {
+        var cells = sheet.Column(column);
+        if (!Array.TrueForAll(cells, cell => double.TryParse(cell, out double number) && number > 0)) return;
+        var counts = cells.CountBy(cell => cell).OrderBy(value => value.Value).Take(2).ToArray();
+        if (cells.Length > 2 * Series && counts is [{ Value: 1 } odd, { Value: >= Group } next])
+            Add(sheet, Array.IndexOf(cells, odd.Key), column, $"no other row has {odd.Key}, but all other values occur several times, such as {next.Key}");
     }
 
     /// <summary>Reports the only cell that doesn't begin or end like all others, such as the price in another currency.</summary>

@@ -60,6 +60,7 @@ sealed partial class Rules
         foreach (var (tab, what) in new[] { (general.listItemShopTabSoul, "Soul"), (general.listItemShopTabSkip, "Skip"),
             (general.listItemShopTabStamina, "Stamina"), (general.listItemShopTabCoin, "Gold") })
             Expect(tab.Count >= 3, "shop/currencies", $"{what} needs three rows or more");
+        CheckEach(general.listExchangeRate, "shop/exchange_rates", row => row.countryCode != "US" || row.exchangeRate == 1 ? null : "prices are in dollars, so the rate of the US must be 1");
         CheckEach(general.listInvestmentData, "shop/investments", row =>
             row.package1TotalDay != 7 || row.package2TotalDay == 7 ? "the first package runs 7 days, the second another number"
             : general.listItemShopTabSoul.Exists(soul => soul.price == row.price) ? null : $"there must be a pack of souls with the same price, {row.price}");
