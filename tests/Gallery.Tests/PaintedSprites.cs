@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using System.Reflection;
 using System.Runtime.InteropServices;
 using System.Text.RegularExpressions;
 using Krelo.Engine;
@@ -8,33 +7,15 @@ using SkiaSharp;
 namespace Krelo.Gallery.Tests;
 
 /// <summary>Summarizes pictures that are painted by code, one of each kind, by their average colours: "toggle True: green green white, green green white" lists
-/// three columns of the upper, then of the lower half. Also lists which of them, and which colours, each type of component draws.</summary>
+/// three columns of the upper, then of the lower half.</summary>
 sealed partial class PaintedSprites
 {
     const int Columns = 3, Rows = 2, Dots = 8;
-    const int MostParts = 10;
     const float Scale = 0.25f;
 
     readonly ConcurrentDictionary<string, (string Name, string Look)> seen = [];
 
-    readonly ConcurrentDictionary<string, ConcurrentDictionary<string, bool>> parts = [];
-    static readonly ConcurrentDictionary<Type, PropertyInfo[]> states = [];
-
     public List<string> All => [.. seen.Select(one => $"{one.Key}: {one.Value.Look}")];
-
-    /// <summary>What each type of component consists of, in each of its states: "Cell IsChosen: paper/cell True, white text". General ones, such as pictures and
-    /// labels, are left out.</summary>
-    public List<string> Components =>
-        [.. parts.Where(one => one.Value.Count <= MostParts).Select(one => $"{one.Key}: {string.Join(", ", one.Value.Keys.Order(StringComparer.Ordinal))}")];
-
-    public void Add(VisibleComponent component, string part)
-    {
-        var type = component.GetType();
-        var on = states.GetOrAdd(type, static type => [.. type.GetProperties()
-                .Where(one => one.PropertyType == typeof(bool) && one.CanWrite && !ChangeRecorder.ignoredMembers.Contains(one.Name))])
-            .Where(one => one.GetValue(component) is true).Select(one => $"{type.Name} {one.Name}").ToList();
-        foreach (var state in on.Count > 0 ? on : [type.Name]) parts.GetOrAdd(state, _ => []).TryAdd(part, true);
-    }
 
     /// <summary>Returns the kind of the sprite, or null if it isn't painted by code.</summary>
     public string? Look(Sprite sprite)

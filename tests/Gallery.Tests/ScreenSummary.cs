@@ -7,19 +7,21 @@ using Krelo.Ui;
 
 namespace Krelo.Gallery.Tests;
 
-/// <summary>Summarizes a frame: which widgets and figures are visible, their texts, colours and approximate sizes, in which part of the screen, and which texts
-/// are covered. Nothing is rendered.</summary>
+/// <summary>Summarizes a frame: which widgets and figures are visible, their texts and colours, in which part of the screen, and which texts are covered. Nothing is
+/// rendered.</summary>
 sealed partial class ScreenSummary : IDrawRecorder
 {
     /// <summary>Share of a text that may be covered.</summary>
     const float MaxCoveredShare = 0.2f;
     /// <summary>Borders of the middle of the screen, chosen so that no widget is centred on them.</summary>
     const float MiddleStart = 0.337f, MiddleEnd = 0.671f;
+    /// <summary>Widgets with less opacity count as transparent.</summary>
+    const float MinOpaque = 0.95f;
 
     /// <summary>A text with its bounds on the screen.</summary>
     sealed record Reading(VisibleComponent Of, string Text, Vector2 Low, Vector2 High);
 
-    /// <summary>The text, and the kind of sprite or the colour of the text, for which a page stands.</summary>
+    /// <summary>The text for which a page stands; and the folder of the drawing, the kind of the painted sprite, or the colour of the text.</summary>
     readonly ConditionalWeakTable<Page, string> texts = [], parts = [];
     /// <summary>The bright colours of a sprite or text, and of everything that a component draws. Ink and paper aren't listed.</summary>
     readonly ConditionalWeakTable<Page, string[]> pageColours = [];
@@ -29,19 +31,26 @@ sealed partial class ScreenSummary : IDrawRecorder
     readonly HashSet<(VisibleComponent Part, string Text)> faults = [];
     readonly Painter painter;
     readonly PaintedSprites paintedSprites;
+    readonly LayoutSummary layout;
     readonly Stage stage;
+    readonly string exhibit;
     VisibleComponent? now;
+    int frames;
 
-    public ScreenSummary(Stage stage, PaintedSprites paintedSprites)
+    public ScreenSummary(string exhibit, Stage stage, PaintedSprites paintedSprites, LayoutSummary layout)
     {
-        (this.stage, this.paintedSprites) = (stage, paintedSprites);
+        (this.exhibit, this.stage, this.paintedSprites, this.layout) = (exhibit, stage, paintedSprites, layout);
         painter = new(null) { Recorder = this };
     }
 
-    /// <param name="isFight">Leaves out colours and sizes, which change during a fight.</param>
+    string Frame => $"{exhibit} {frames}";
+
+    /// <param name="isFight">Leaves out colours and progress, which change during a fight.</param>
     public IEnumerable<string> Summarize(bool isFight)
     {
         Forget();
+        frames++;
+        layout.AddParts(Frame, stage);
         Renderer.Of(stage).Draw(painter);
         var behind = ListBehindFrontWindow();
         foreach (var part in behind) drawn.Remove((VisibleComponent)part);
@@ -51,7 +60,7 @@ sealed partial class ScreenSummary : IDrawRecorder
                 yield return $"{words} {string.Join('+', Enumerable.Range(0, 4).Select(track => figure.Playing(track)?.Name).OfType<string>())}".TrimEnd()
                     + (figure.OutlineColour is { } outline ? $", outlined {PaintedSprites.NameOf(outline)}" : "");
             else if (part is Widget widget and not SpeechBubble && drawn.TryGetValue(widget, out var room) && Describe(widget, words) is { Length: > 0 } said)
-                yield return $"{said}, {DescribePosition((room.Low + room.High) / 2)}{(isFight ? "" : DescribeLook(widget, room.High - room.Low))}";
+                yield return $"{said}, {DescribePosition((room.Low + room.High) / 2)}{(isFight ? "" : DescribeLook(widget))}";
         foreach (var line in faults.Where(fault => !behind.Contains(fault.Part)).Select(fault => fault.Text).Distinct().Concat(Buttons())) yield return line;
         if (stage.Service<WidgetInput>().Focus.Widget is { } focus) yield return "the keys speak to " + focus.Object.Name;
         foreach (var sound in stage.Service<Sound>().RequestedSounds.Distinct()) yield return "heard " + sound;
@@ -77,13 +86,12 @@ sealed partial class ScreenSummary : IDrawRecorder
         string.Join(' ', readings.Where(one => one.Of == widget).OrderBy(one => (int)one.Low.Y / 16).ThenBy(one => one.Low.X).Select(one => one.Text)
             .Where(text => !words.Contains(text)).Prepend(words == "" ? widget.Object.Name : words));
 
-    /// <summary>The colours of a widget and, if it has no text, its width and height in percent of the screen. Lists cut off some of what they contain, so sizes
-    /// there depend on how far they are scrolled.</summary>
-    string DescribeLook(Widget widget, Vector2 size)
+    /// <summary>The colours of a widget, and its progress and opacity in percent.</summary>
+    string DescribeLook(Widget widget)
     {
-        var share = 100 * size / new Vector2(stage.Service<Screen>().PixelWidth, stage.Service<Screen>().PixelHeight);
-        bool hasSize = !readings.Exists(one => one.Of == widget) && widget.Object.GetInAncestors<ScrollView>() == null;
-        return string.Concat(colours.GetValueOrDefault(widget, []).Select(colour => ", " + colour)) + (hasSize ? $" @{share.X:0} {share.Y:0}" : "");
+        float shown = widget switch { Bar bar => bar.Value, Slider slider => slider.Value, Picture picture => picture.Filled, _ => 1 };
+        return string.Concat(colours.GetValueOrDefault(widget, []).Select(colour => ", " + colour))
+            + (shown < 1 || widget.Alpha < MinOpaque ? $" @ {100 * shown:0} % at {100 * widget.Alpha:0} % opacity" : "");
     }
 
     string DescribePosition(Vector2 at)
@@ -107,7 +115,8 @@ sealed partial class ScreenSummary : IDrawRecorder
     {
         var page = new Page(null, 1024, 1024);
         pageColours.Add(page, [.. HexColours().Matches(sprite.Name).Select(colour => PaintedSprites.NameOf(Colour.Parse(colour.Value))).Where(IsBright)]);
-        if (now is not SpeechBubble && paintedSprites.Look(sprite) is { } kind) parts.Add(page, kind);           // the width of a speech bubble depends on its text, which is random
+        if (now is not SpeechBubble) paintedSprites.Look(sprite);           // the width of a speech bubble depends on its text, which is random
+        parts.Add(page, sprite.Name.Split(sprite.PaintMethod == null ? '/' : ' ')[0].TrimEnd('0', '1', '2', '3', '4', '5', '6', '7', '8', '9'));
         return page;
     }
 
@@ -124,8 +133,8 @@ sealed partial class ScreenSummary : IDrawRecorder
     public void Record(Page page, ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Colour tint, float fillAmount, Colour fill)
     {
         if (now is null or SpeechBubble || tint.A < 128) return;
-        if (uv[0].X * page.Width < Page.Reserved) paintedSprites.Add(now, PaintedSprites.NameOf(tint));
-        else if (parts.TryGetValue(page, out var part)) paintedSprites.Add(now, part);
+        if (uv[0].X * page.Width < Page.Reserved) layout.AddDrawing(Frame, now, PaintedSprites.NameOf(tint), at);
+        else if (parts.TryGetValue(page, out var part)) layout.AddDrawing(Frame, now, part, at);
         AddColours(PaintedSprites.NameOf(tint), pageColours.TryGetValue(page, out var named) ? named : []);
         var (low, high) = (at[0], at[0]);
         foreach (var corner in at) (low, high) = (Vector2.Min(low, corner), Vector2.Max(high, corner));

@@ -13,30 +13,30 @@ public partial class SeenTests
     [Fact]
     public void Exhibits_match_their_summary()
     {
-        var (signs, seen) = (new PaintedSprites(), new ConcurrentDictionary<string, List<string>>());
+        var (signs, layout, seen) = (new PaintedSprites(), new LayoutSummary(), new ConcurrentDictionary<string, List<string>>());
         var groups = Exhibits.All.GroupBy(exhibit => exhibit.Name.Split('/')[0]).OrderByDescending(group => group.Count()).ToList();
         Parallel.ForEach(Partitioner.Create(groups.Where(group => group.Key != "lesson"), EnumerablePartitionerOptions.NoBuffering), Look);
         Look(groups.First(group => group.Key == "lesson"));          // after the others, because tutorials are displayed over exhibits of other groups
         seen["what code paints"] = signs.All;
-        seen["what components consist of"] = signs.Components;
         const string Legend = "A place is an exhibit of the Gallery. To look at it: dotnet run -c Release --project tests/Gallery -- PLACE --out picture.png";
+        RecordedSummary.Compare("layout.txt", LayoutSummary.Legend, layout.All);
         RecordedSummary.Compare("seen.txt", Legend, seen.Where(place => !IsFight(place.Key)).ToDictionary().JoinRepeated(""));
         RecordedSummary.Compare("seen-fights.txt", Legend, seen.Where(place => IsFight(place.Key)), isOnce: true);
 
         void Look(IGrouping<string, Exhibit> group)        // one after the other: exhibits of a group share state
         {
-            foreach (var exhibit in group) seen[exhibit.Name] = Summarize(exhibit, signs);
+            foreach (var exhibit in group) seen[exhibit.Name] = Summarize(exhibit, signs, layout);
         }
     }
 
     static bool IsFight(string place) => fights.Contains(place.Split('/')[0]);
 
-    static List<string> Summarize(Exhibit exhibit, PaintedSprites signs)
+    static List<string> Summarize(Exhibit exhibit, PaintedSprites signs, LayoutSummary layout)
     {
         try
         {
             using var stage = Pictures.Open(null, exhibit, exhibit.Size.Width, exhibit.Size.Height);
-            var (glance, words, time) = (new ScreenSummary(stage, signs), new List<string>(), 0f);
+            var (glance, words, time) = (new ScreenSummary(exhibit.Name, stage, signs, layout), new List<string>(), 0f);
             while (time < exhibit.PictureTime && exhibit.Ready?.Invoke() != true) Pass(Clock.Tick);
             bool isFight = IsFight(exhibit.Name);
             words.AddRange(glance.Summarize(isFight));
