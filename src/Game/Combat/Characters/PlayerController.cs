@@ -107,12 +107,6 @@ public partial class PlayerController : BaseCharacterController, ITouchListener
 
     // ---- setup
 
-    protected override void OnCreate()
-    {
-        base.OnCreate();
-        isInfluencedByEnvironment = true;
-    }
-
     protected override void OnStart()
     {
         base.OnStart();
@@ -153,7 +147,7 @@ public partial class PlayerController : BaseCharacterController, ITouchListener
     public override void UpdateInfo()
     {
         var set = new StatPlayerController(this);
-        stat = set;
+        (stat, isInfluencedByEnvironment) = (set, true);   // a charm may protect the hero from the wind
         set.LoadBaseStats(ObjectDataManager.Instance.GetHeroDataLevel(id, Level.Lv), equipmentControler);
         set.LoadSkillPassive();
         set.LoadAccessory(ListAccessories);
