@@ -27,22 +27,28 @@ public class InputTests
     }
 
     [Fact]
-    public void Keys_hide_the_pointer_until_the_mouse_moves()
+    public void Last_used_device_decides_whether_the_pointer_and_touch_controls_are_shown()
     {
         using var stage = new Stage();
         var input = stage.Service<Input>();
-        bool After(Action deed)
+        (string Deed, Action Do, bool ShowsPointer, bool IsByPointer)[] steps =
+        [
+            ("moved the mouse", () => input.MovePointer(new(100, 50)), true, false),
+            ("pressed a key", () => input.Press(Key.J), false, false),
+            ("the mouse hasn't moved", () => input.MovePointer(new(100, 50)), false, false),
+            ("moved the mouse again", () => input.MovePointer(new(101, 50)), true, false),
+            ("pressed the mouse", () => input.PressPointer(), true, true),
+            ("a button on the screen presses a key", () => input.Press(Key.K), true, true),
+            ("released the mouse", () => input.PressPointer(false), true, true),
+            ("pressed a key after a click", () => input.Press(Key.U), false, false),
+        ];
+        var seen = steps.Select(step =>
         {
-            deed();
+            step.Do();
             stage.Update();
-            return input.IsPointerVisible;
-        }
-        Assert.True(After(() => input.MovePointer(new(100, 50))));
-        Assert.False(After(() => input.Press(Key.J)));
-        Assert.False(After(() => input.MovePointer(new(100, 50))));            // the mouse itself hasn't moved
-        Assert.True(After(() => input.MovePointer(new(101, 50))));
-        input.PressPointer();
-        Assert.True(After(() => input.Press(Key.K)));                          // pressed by a button on the screen
+            return (step.Deed, input.IsPointerVisible, input.IsByPointer);
+        });
+        Assert.Equal(steps.Select(step => (step.Deed, step.ShowsPointer, step.IsByPointer)), seen);
     }
 
     [Fact]
