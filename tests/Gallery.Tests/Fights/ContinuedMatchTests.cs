@@ -55,7 +55,7 @@ public partial class ContinuedMatchTests
             Menus.CreatePlayer(48);
             Events.Seasons.Check();                        // normally done by the menu
             GameManager.Instance.currentDataPlayer!.timeBestSurvival = new(1, 1);          // no hints for the first time
-            summary = new(stage, new());
+            summary = new("", stage, new(), new());
         }
 
         public void Dispose() => stage.Dispose();
