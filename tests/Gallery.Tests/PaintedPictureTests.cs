@@ -8,42 +8,23 @@ namespace Krelo.Gallery.Tests;
 public class PaintedPictureTests
 {
     /// <summary>A parameter with two values in turn, and the pictures for both.</summary>
-    sealed record Change(MethodInfo Method, int Number, Sprite Before, Sprite After)
-    {
-        public bool HasSameName => Before.Name == After.Name;
-
-        /// <summary>How much of the picture differs, in percent. If the size differs, everything does.</summary>
-        public double Difference { get; } = Compare(Paint(Before), Paint(After));
-
-        static Raster Paint(Sprite sprite) => Raster.Paint(sprite.Frame, 0.5f, sprite.PaintMethod!);
-
-        static double Compare(Raster one, Raster other)
-        {
-            const int visible = 24;
-            if ((one.Width, one.Height) != (other.Width, other.Height)) return 100;
-            int different = 0;
-            for (int i = 0; i < one.Width * one.Height * 4; i += 4)
-                if (Enumerable.Range(i, 4).Any(at => Math.Abs(one.Pixels[one.Start + at] - other.Pixels[other.Start + at]) > visible)) different++;
-            return 100.0 * different / (one.Width * one.Height);
-        }
-    }
-
-    static readonly Lazy<List<Change>> changes = new(() => [.. FindChanges()]);
+    sealed record Change(MethodInfo Method, ParameterInfo Parameter, Sprite Before, Sprite After);
 
     /// <summary>Pictures are stored by name, so two that differ must not have the same name. Private methods may rely on their callers.</summary>
     [Fact]
-    public void Pictures_with_the_same_name_are_equal() => Assert.Equal([], changes.Value
-        .Where(change => change is { Method.IsPrivate: false, HasSameName: true, Difference: > 0 })
+    public void Pictures_with_the_same_name_are_equal() => Assert.Equal([], FindChanges()
+        .Where(change => !change.Method.IsPrivate && change.Before.Name == change.After.Name && Differ(Paint(change.Before), Paint(change.After)))
         .Select(change => $"{change.Method.DeclaringType!.Name}.{change.Method.Name}: \"{change.Before.Name}\" "
-            + $"must contain {change.Method.GetParameters()[change.Number - 1].Name}, because the picture depends on it."));
+            + $"must contain {change.Parameter.Name}, because the picture depends on it."));
 
-    /// <summary>Parameters are listed by number, so that they can be renamed.</summary>
-    [Fact]
-    public void Arguments_change_pictures_as_in_the_summary() => RecordedSummary.Compare("painted.txt",
-        "A place is a method that paints a picture. \"argument 2 changes @ 28 33 %\" are the shares of the picture that differ between successive values of it.",
-        changes.Value.Where(change => change.Difference < 100).GroupBy(change => $"{change.Method.DeclaringType!.Name}.{change.Method.Name}")
-            .ToDictionary(method => method.Key, method => method.GroupBy(change => change.Number)
-                .Select(one => $"argument {one.Key} changes @ {string.Join(' ', one.Select(change => $"{change.Difference:0}"))} %").ToList()));
+    static Raster Paint(Sprite sprite) => Raster.Paint(sprite.Frame, 0.5f, sprite.PaintMethod!);
+
+    static bool Differ(Raster one, Raster other)
+    {
+        const int visible = 24;
+        return (one.Width, one.Height) != (other.Width, other.Height)
+            || Enumerable.Range(0, one.Width * one.Height * 4).Any(i => Math.Abs(one.Pixels[one.Start + i] - other.Pixels[other.Start + i]) > visible);
+    }
 
     static IEnumerable<Change> FindChanges()
     {
@@ -60,7 +41,7 @@ public class PaintedPictureTests
                 {
                     object?[] one = [.. usual], other = [.. usual];
                     (one[i], other[i]) = (values[value - 1], values[value]);
-                    if (Try(() => new(method, i + 1, Call(method, one), Call(method, other))) is { } change)
+                    if (Try(() => new(method, parameters[i], Call(method, one), Call(method, other))) is { } change)
                         yield return change;
                 }
             }

@@ -17,6 +17,8 @@ static partial class RecordedSummary
     static readonly string[] intended = (Environment.GetEnvironmentVariable("SEEN") ?? "")
         .Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
 
+    public static bool IsIntended(string file, string name) => IsIntended(intended, file, name);
+
     static bool IsIntended(string[] intended, string file, params string?[] words) =>
         Array.Exists(intended, name => name == "new" || name + ".txt" == file
             || Array.Exists(words, word => word != null && FileSystemName.MatchesSimpleExpression(name, word)));

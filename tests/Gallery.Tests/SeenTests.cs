@@ -17,11 +17,11 @@ public partial class SeenTests
         var groups = Exhibits.All.GroupBy(exhibit => exhibit.Name.Split('/')[0]).OrderByDescending(group => group.Count()).ToList();
         Parallel.ForEach(Partitioner.Create(groups.Where(group => group.Key != "lesson"), EnumerablePartitionerOptions.NoBuffering), Look);
         Look(groups.First(group => group.Key == "lesson"));          // after the others, because tutorials are displayed over exhibits of other groups
-        seen["what code paints"] = signs.All;
         const string Legend = "A place is an exhibit of the Gallery. To look at it: dotnet run -c Release --project tests/Gallery -- PLACE --out picture.png";
-        RecordedSummary.Compare("layout.txt", LayoutSummary.Legend, layout.All);
-        RecordedSummary.Compare("seen.txt", Legend, seen.Where(place => !IsFight(place.Key)).ToDictionary().JoinRepeated(""));
-        RecordedSummary.Compare("seen-fights.txt", Legend, seen.Where(place => IsFight(place.Key)), isOnce: true);
+        Assert.Multiple(signs.Compare,
+            () => RecordedSummary.Compare("layout.txt", LayoutSummary.Legend, layout.All),
+            () => RecordedSummary.Compare("seen.txt", Legend, seen.Where(place => !IsFight(place.Key)).ToDictionary().JoinRepeated("")),
+            () => RecordedSummary.Compare("seen-fights.txt", Legend, seen.Where(place => IsFight(place.Key)), isOnce: true));
 
         void Look(IGrouping<string, Exhibit> group)        // one after the other: exhibits of a group share state
         {

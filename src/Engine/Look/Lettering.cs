@@ -13,8 +13,11 @@ public static class Lettering
     public static Sprite Stroke(string big, string small, int stroke, float size = 1)
     {
         var typesetter = Stage.Current.Service<Typesetter>();
-        var word = stroke switch { 1 => typesetter.Outline(big, 74, 316), 3 => typesetter.Outline(small, 36, 168), _ => null };
-        return Stage.Current.Service<Art>().Paint($"lettering/{big} {small} {stroke} {size} {typesetter.Language}", canvasSize * size, canvas =>
+        var (name, word) = stroke switch
+        {
+            1 => (big, typesetter.Outline(big, 74, 316)), 3 => (small, typesetter.Outline(small, 36, 168)), _ => ("stroke", null),
+        };
+        return Stage.Current.Service<Art>().Paint($"lettering/{name}{stroke} {size} {typesetter.Language}", canvasSize * size, canvas =>
         {
             canvas.Scale(size);
             canvas.Translate(160, 74);

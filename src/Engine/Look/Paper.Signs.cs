@@ -10,7 +10,7 @@ public static partial class Paper
     ];
 
     /// <summary>The frame of an item. The rarity is from 0 to 5.</summary>
-    public static Sprite Cell(float size, int rarity, bool selected = false) => Paint($"cell {size} {rarity} {selected}", size, size, () =>
+    public static Sprite Cell(float size, int rarity, bool selected = false) => Paint($"cell{rarity} {size} {selected}", size, size, () =>
     {
         var (_, frame, field) = Rarities[rarity];
         float z = size;
@@ -33,7 +33,7 @@ public static partial class Paper
     }, margin: 14);
 
     /// <summary>The stars on the lower edge of an item's frame. They are drawn after the item, at the position of the frame.</summary>
-    public static Sprite CellStars(float size, int rarity) => Art.Paint($"paper/stars {size} {rarity}", new(size, size), canvas =>
+    public static Sprite CellStars(float size, int rarity) => Art.Paint($"paper/stars{rarity} {size}", new(size, size), canvas =>
     {
         for (int i = 0; i <= rarity; i++)
         {

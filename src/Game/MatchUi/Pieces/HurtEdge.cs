@@ -60,7 +60,7 @@ public sealed class HurtEdge : Widget
     Sprite PaintSide(int side, Box part)
     {
         var all = Size;
-        return Stage.Service<Art>().Paint($"match/hurt {side} {all}", part.Size, canvas =>
+        return Stage.Service<Art>().Paint($"match/hurt{side} {all}", part.Size, canvas =>
         {
             canvas.ClipRect(new(0, 0, part.Width, part.Height));
             canvas.Translate(-part.X, -part.Y);
