@@ -45,7 +45,8 @@ static class PlaceInheritance
         return own.Count + model.Count - 2 * common;
     }
 
-    static IEnumerable<(string Name, List<string> Lines)> Places(IEnumerable<string> lines)
+    /// <summary>The titles of all places with the indented lines below them.</summary>
+    public static IEnumerable<(string Name, List<string> Lines)> Places(IEnumerable<string> lines)
     {
         var (name, own) = ("", new List<string>());
         foreach (var line in lines)

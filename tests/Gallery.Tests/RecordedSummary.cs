@@ -58,7 +58,7 @@ static partial class RecordedSummary
             .SelectMany(place => place.Value.Distinct().Select(line => (Place: place.Key, Line: line.ReplaceLineEndings("|"))))
             .GroupBy(seen => (isOnce ? "" : seen.Place, WithoutMeasurements(seen.Line))).ToDictionary(same => same.Key, same => same.ToList());
         var gone = new List<(string Place, string Line)>();
-        foreach (var was in Read(before))
+        foreach (var was in PlaceInheritance.Places(before).SelectMany(place => place.Lines.Select(line => (Place: place.Name, Line: line[1..]))))
             if (left.GetValueOrDefault((isOnce ? "" : was.Place, WithoutMeasurements(was.Line))) is { } same
                 && same.Find(seen => IsNear(was.Line, seen.Line)) is { Line: not null } again)
             {
@@ -76,14 +76,6 @@ static partial class RecordedSummary
             }
         return ([.. written.GroupBy(one => one.Place, one => one.Line).OrderBy(place => place.Key, StringComparer.Ordinal)
             .SelectMany(place => place.Order(StringComparer.Ordinal).Select(line => " " + line).Prepend(place.Key))], news);
-    }
-
-    static IEnumerable<(string Place, string Line)> Read(IEnumerable<string> lines)
-    {
-        var place = "";
-        foreach (var line in lines)
-            if (line.StartsWith(' ')) yield return (place, line[1..]);
-            else place = line;
     }
 
     /// <summary>Pairs removed lines with the new ones that replace them: those that differ only in numbers, then those with the same first word.</summary>
