@@ -12,7 +12,7 @@ sealed class CellCheck(CellKinds kinds, List<Problem> problems)
         }
         var header = withHeader ? table.Header : [.. columns.Select(column => column.Name)];
         var wanted = header.Select(name => KindOf(name, columns)).ToArray();
-        int head = table.Rows(false).Select(row => row.Line).FirstOrDefault();
+        int head = table.Rows(header: false).Select(row => row.Line).FirstOrDefault();
         foreach (var (name, kind) in header.Zip(wanted))
             if (kind == null) problems.Add(new(table.File, head, $"unknown column \"{name}\""));
         foreach (var (name, _) in columns)

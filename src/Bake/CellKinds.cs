@@ -38,7 +38,7 @@ sealed class CellKinds
         itemIds[TypeResources.Hero] = [.. Enumerable.Range(0, UtilityGame.MAX_HERO)];
         itemIds[TypeResources.PowerUp] = [.. Enumerable.Range(0, UtilityGame.listNamePowerUp.Count)];
         properties = Numbers(tables, "accessories/properties", "id");
-        enemies = [.. Enumerable.Range(0, tables.Find("enemies/names_and_scores")?.Rows(true).Count() ?? 0)];
+        enemies = [.. Enumerable.Range(0, tables.Find("enemies/names_and_scores")?.Rows(header: true).Count() ?? 0)];
         foreach (var row in Rows(tables, "heroes/skins"))
             if (int.TryParse(row.GetValueOrDefault("playerId"), out int hero) && int.TryParse(row.GetValueOrDefault("id"), out int skin))
                 skins.Add((hero, skin));

@@ -37,7 +37,7 @@ sealed partial class OutlierCheck(Tables tables, List<Problem> problems)
     public void Check()
     {
         var sheets = tables.All.Where(table => !table.IsGenerated && Columns.Of(table.Name) is (true, _))
-            .Select(table => new Sheet(table, [.. table.Rows(true)])).ToList();
+            .Select(table => new Sheet(table, [.. table.Rows(header: true)])).ToList();
         foreach (var sheet in sheets) Check(sheet);
         CheckRewards(sheets);
         foreach (var family in sheets.GroupBy(sheet => Digits().Replace(sheet.Table.Name, "#"))) CheckFamily([.. family]);
@@ -110,8 +110,8 @@ sealed partial class OutlierCheck(Tables tables, List<Problem> problems)
         int zeros = values.TakeWhile(value => value == 0).Count();
         int odd = values.Length - zeros < Series || values[zeros..].Min() <= 0 ? -1 : FarOut([.. values[zeros..].Select(value => Math.Log(value))]);
         if (odd >= 0) odd += zeros;
-        if (odd < 0 && series.Length >= Order && !IsOrdered(values, false))
-            odd = Array.FindIndex(values, value => IsOrdered([.. Without(values, Array.IndexOf(values, value))], true));
+        if (odd < 0 && series.Length >= Order && !IsOrdered(values, strictly: false))
+            odd = Array.FindIndex(values, value => IsOrdered([.. Without(values, Array.IndexOf(values, value))], strictly: true));
         if (odd < 0) return;
         var near = values[Math.Max(0, odd - 2)..Math.Min(values.Length, odd + 3)];
         Add(sheet, series[odd].Row, column, $"{values[odd]} is out of line with the rows around it: {string.Join(", ", near)}");
@@ -144,7 +144,7 @@ sealed partial class OutlierCheck(Tables tables, List<Problem> problems)
             bool IsSteady(Amount[] rows) => rows.Zip(rows.Skip(1)).All(pair => Math.Sign(pair.Second.Value - pair.First.Value) == direction);
             if (groups.Count <= Group || groups.Where(rows => !IsSteady(rows)).Take(2).ToArray() is not [var odd]) continue;
             double[] values = [.. odd.Select(amount => amount.Value)];
-            if (IsOrdered(values, false)) continue;
+            if (IsOrdered(values, strictly: false)) continue;
             Add(sheet, odd[0].Row, column,
                 $"{string.Join(", ", values)} should {(direction > 0 ? "rise" : "fall")} from row to row, as for all other types");
         }
@@ -185,7 +185,7 @@ sealed partial class OutlierCheck(Tables tables, List<Problem> problems)
     {
         var cells = sheet.Column(column);
         bool areNumbers = Array.TrueForAll(cells, cell => double.TryParse(cell, out _));
-        if (areNumbers && IsOrdered([.. cells.Select(double.Parse)], false)) return;
+        if (areNumbers && IsOrdered([.. cells.Select(double.Parse)], strictly: false)) return;
         var groups = Enumerable.Range(0, cells.Length).GroupBy(row => key < 0 ? "" : sheet.Rows[row].Cells[key]).Select(rows => rows.ToArray()).ToList();
         if (key < 0 ? !areNumbers || cells.Length < Series : groups.Count(rows => rows.Length >= Group) < 2) return;
         var odd = groups.Select(rows => (Rows: rows, Usual: rows.CountBy(row => cells[row]).MaxBy(pair => pair.Value).Key))

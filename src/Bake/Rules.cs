@@ -24,7 +24,7 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
     {
         if (holds) return;
         var at = tables.Find(table);
-        var problem = new Problem(at?.File ?? table, row < 0 || at == null ? 0 : at.Rows(true).ElementAtOrDefault(row).Line, message);
+        var problem = new Problem(at?.File ?? table, row < 0 || at == null ? 0 : at.Rows(header: true).ElementAtOrDefault(row).Line, message);
         if (!problems.Contains(problem)) problems.Add(problem);
     }
 
@@ -33,7 +33,7 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
     void CheckEach<T>(IReadOnlyList<T> rows, string table, Func<T, string?> problem)
     {
         for (int i = 0; i < rows.Count; i++)
-            if (problem(rows[i]) is { } message) Expect(false, table, message, i);
+            if (problem(rows[i]) is { } message) Expect(holds: false, table, message, i);
     }
 
     void Heroes(ObjectDataManager data)
@@ -45,7 +45,7 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
             var table = $"heroes/hero{hero}_levels";
             CheckCount(levels.Count, UtilityGame.MAX_HERO_LEVEL + 1, table, "levels");
             for (int i = 1; i < levels.Count; i++)
-                if (levels[i].power < levels[i - 1].power) Expect(false, table, $"level {i} is weaker than the one before");
+                if (levels[i].power < levels[i - 1].power) Expect(holds: false, table, $"level {i} is weaker than the one before");
             var skins = data.GetListSkinData(hero);
             Expect(Enumerable.Range(0, 8).All(id => skins.Exists(skin => skin.id == id)), "heroes/skins",
                 $"hero {hero} lacks one of the costumes 0 to 7, which rivals wear");

@@ -120,7 +120,8 @@ static class SidePlan
     static object[] TrickGrowth(int enemy)
     {
         double step = TrickStep(Lands.Of(enemy));
-        return [enemy, Round(step * EnemyPlan.Attack(enemy, 0)), Round(step * EnemyPlan.Defence(enemy, 0)), Round(step * EnemyPlan.Health(enemy, 0))];
+        return [enemy, Round(step * EnemyPlan.Attack(enemy, level: 0)), Round(step * EnemyPlan.Defence(enemy, level: 0)),
+            Round(step * EnemyPlan.Health(enemy, level: 0))];
     }
 
     /// <summary>Chances of the maps in a round. The centre moves on by a map every five rounds; neighbouring maps are possible too, for variety.</summary>

@@ -84,7 +84,7 @@ sealed class DrawingList : IDrawRecorder
 
     Page Make(PageContent thing)
     {
-        var page = new Page(null, 1024, 1024);
+        var page = new Page(device: null, 1024, 1024);
         pageContents.Add(page, thing);
         return page;
     }

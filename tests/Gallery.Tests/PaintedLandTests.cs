@@ -11,7 +11,7 @@ public class PaintedLandTests
     public void Painted_land_consists_of_all_its_layers()
     {
         var exhibit = Exhibits.All.First(exhibit => exhibit.Name == "services/film");
-        using var stage = Pictures.Open(null, exhibit, exhibit.Size.Width, exhibit.Size.Height);
+        using var stage = Pictures.Open(device: null, exhibit, exhibit.Size.Width, exhibit.Size.Height);
         for (float time = 0; time < exhibit.PictureTime; time += Clock.Tick)
         {
             exhibit.Play?.Invoke(time);

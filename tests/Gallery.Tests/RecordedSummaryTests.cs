@@ -50,7 +50,7 @@ public class RecordedSummaryTests
     public void Small_differences_of_measurements_are_ignored(string now, bool isNear)
     {
         var (written, news) = RecordedSummary.Merge("fought.txt", ["fight", " near @5.3,0, -1254 in 7 hits"],
-            new Dictionary<string, List<string>> { ["fight"] = [now] }, false, ["nothing"]);
+            new Dictionary<string, List<string>> { ["fight"] = [now] }, isOnce: false, ["nothing"]);
         Assert.Equal(isNear, news.IsEmpty);
         Assert.Equal(["fight", " near @5.3,0, -1254 in 7 hits"], written);
     }
@@ -60,7 +60,8 @@ public class RecordedSummaryTests
     {
         var parts = string.Join(", ", Enumerable.Range(10, 60).Select(i => $"part{i} {i},20"));
         var (_, news) = RecordedSummary.Merge("moved.txt", ["hero", " run moves @ " + parts],
-            new Dictionary<string, List<string>> { ["hero"] = ["run moves @ " + parts.Replace("part30 30,", "part30 31,").Replace("part44 44,", "part44 4,")] }, false, []);
+            new Dictionary<string, List<string>> { ["hero"] = ["run moves @ " + parts.Replace("part30 30,", "part30 31,").Replace("part44 44,", "part44 4,")] },
+            isOnce: false, []);
         Assert.Contains("hero: run moves … part44 44,20 -> 4,20\n", news.Message("moved.txt", "") + "\n");
     }
 

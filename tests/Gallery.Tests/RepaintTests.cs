@@ -40,7 +40,7 @@ public class RepaintTests
 
         static Page Named(string name)
         {
-            var page = new Page(null, 1024, 1024);
+            var page = new Page(device: null, 1024, 1024);
             names.Add(page, name);
             return page;
         }

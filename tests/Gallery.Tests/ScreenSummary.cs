@@ -113,7 +113,7 @@ sealed partial class ScreenSummary : IDrawRecorder
 
     public Page PageOf(Sprite sprite)
     {
-        var page = new Page(null, 1024, 1024);
+        var page = new Page(device: null, 1024, 1024);
         pageColours.Add(page, [.. HexColours().Matches(sprite.Name).Select(colour => PaintedSprites.NameOf(Colour.Parse(colour.Value))).Where(IsBright)]);
         if (now is not SpeechBubble) paintedSprites.Add(sprite);           // the width of a speech bubble depends on its text, which is random
         parts.Add(page, sprite.Name.Split(sprite.PaintMethod == null ? '/' : ' ')[0].TrimEnd('0', '1', '2', '3', '4', '5', '6', '7', '8', '9'));
@@ -122,7 +122,7 @@ sealed partial class ScreenSummary : IDrawRecorder
 
     public Page PageOf(TextBlock text)
     {
-        var page = new Page(null, 1024, 1024);
+        var page = new Page(device: null, 1024, 1024);
         var colour = PaintedSprites.NameOf(text.Style.Colour);
         parts.Add(page, colour + " text");
         pageColours.Add(page, IsBright(colour) ? [colour + " text"] : []);

@@ -35,7 +35,7 @@ public partial class SeenTests
     {
         try
         {
-            using var stage = Pictures.Open(null, exhibit, exhibit.Size.Width, exhibit.Size.Height);
+            using var stage = Pictures.Open(device: null, exhibit, exhibit.Size.Width, exhibit.Size.Height);
             var (glance, words, time) = (new ScreenSummary(exhibit.Name, stage, signs, layout), new List<string>(), 0f);
             while (time < exhibit.PictureTime && exhibit.Ready?.Invoke() != true) Pass(Clock.Tick);
             bool isFight = IsFight(exhibit.Name);
@@ -45,7 +45,7 @@ public partial class SeenTests
             Pass(0.2f);
             Point(stage);
             Pass(0.8f);
-            words.AddRange(glance.Summarize(false));
+            words.AddRange(glance.Summarize(isFight: false));
             return words;
 
             void Pass(float seconds)

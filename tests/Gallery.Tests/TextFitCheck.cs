@@ -9,7 +9,7 @@ sealed class TextFitCheck : IDrawRecorder
     /// <summary>A text is too small if its letters were shrunk below this size and below this share of their normal size.</summary>
     const float MinLetterSize = 16, MinSizeShare = 0.75f;
 
-    readonly Page page = new(null, 1024, 1024);
+    readonly Page page = new(device: null, 1024, 1024);
     /// <summary>Texts whose boxes were made to fit their width or height. Such a box doesn't change when only the language does.</summary>
     readonly HashSet<TextBlock> wide = [], high = [];
     readonly HashSet<(TextStyle, Vector2, string)> checkedTexts = [];

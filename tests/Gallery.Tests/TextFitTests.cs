@@ -44,7 +44,7 @@ public class TextFitTests
 
     IEnumerable<(LanguageType Language, string Fault)> Faults(Exhibit exhibit, LanguageType first, IEnumerable<LanguageType> languages)
     {
-        using var stage = Pictures.Open(null, exhibit with { Build = Begin }, exhibit.Size.Width, exhibit.Size.Height);
+        using var stage = Pictures.Open(device: null, exhibit with { Build = Begin }, exhibit.Size.Width, exhibit.Size.Height);
         float time = 0;
         while (time < exhibit.PictureTime && exhibit.Ready?.Invoke() != true) Pass();
         var eyes = new TextFitCheck(stage);

@@ -36,7 +36,7 @@ if (Option("--session") != null)
 {
     float hours = Number("--session", 2);
     if (!args.Contains("--blind")) return HeadlessDevice.Run(device => Session.Run(device, hours), 1280, 720);
-    Session.Run(null, hours);
+    Session.Run(device: null, hours);
     return 0;
 }
 

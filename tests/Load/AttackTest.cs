@@ -54,7 +54,7 @@ sealed class AttackTest(ServerProgram server, CancellationToken end)
             try
             {
                 using var server = new ServerProgram(folder.FullName, hasProxy, files);
-                Play(server, 0);                           // warm-up
+                Play(server, number: 0);                           // warm-up
                 var (before, half, strongest) = (server.DataLength, 0L, 0.0);
                 using var halfway = new Timer(_ => half = server.DataLength, null, lasts / 2, Timeout.InfiniteTimeSpan);
                 using var end = new CancellationTokenSource(lasts);
@@ -67,7 +67,7 @@ sealed class AttackTest(ServerProgram server, CancellationToken end)
                     // Behind a proxy the same player is used, since new accounts are limited per address.
                     for (int turn = 1; !end.IsCancellationRequested; turn++, Thread.Sleep(hasProxy ? 200 : 50))
                     {
-                        var (took, rival) = hasProxy ? Play(server, 0, HonestAddress) : Play(server, turn);
+                        var (took, rival) = hasProxy ? Play(server, number: 0, HonestAddress) : Play(server, turn);
                         (slowest, strongest) = (took > slowest ? took : slowest, Math.Max(strongest, rival));
                     }
                     return slowest;
@@ -143,7 +143,7 @@ sealed class AttackTest(ServerProgram server, CancellationToken end)
     async Task RestoreWithoutReading()
     {
         using var web = new HttpClient { BaseAddress = new(server.Address) };
-        var guest = new LoadClient(web, server, 100_000);
+        var guest = new LoadClient(web, server, number: 100_000);
         foreach (int size in new[] { LargeGame, HugeGame / 2 })  // the largest backups that are accepted
             try
             {

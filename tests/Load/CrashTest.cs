@@ -19,11 +19,11 @@ static class CrashTest
                 using var web = new HttpClient { BaseAddress = new(server.Address) };
                 foreach (var (number, name) in names)
                     // 406: the name is taken, as it should be
-                    if (await new LoadClient(web, server, 999_999).Send("/pvp/check_name", ("na", name)) != 406) lost++;
+                    if (await new LoadClient(web, server, number: 999_999).Send("/pvp/check_name", ("na", name)) != 406) lost++;
                 names.RemoveRange(0, Math.Max(names.Count - 200, 0));
                 if (kill == kills) break;
                 var dead = new CancellationTokenSource();
-                await new LoadClient(web, server, 999_998).Join();  // warm-up
+                await new LoadClient(web, server, number: 999_998).Join();  // warm-up
                 var started = new TaskCompletionSource();  // a busy server may need longer than the delay for its first response
                 var writing = Enumerable.Range(0, Clients)
                     .Select(client => Write(web, server, kill * 100_000 + client * 10_000, started, dead.Token)).ToArray();

@@ -18,7 +18,7 @@ static class InvalidRequestTest
             using var server = new ServerProgram(folder);
             using var web = new HttpClient(new SocketsHttpHandler { MaxConnectionsPerServer = Connections }) { BaseAddress = new(server.Address) };
             using var playing = new HttpClient { BaseAddress = new(server.Address) };
-            var player = new LoadClient(playing, server, 1);
+            var player = new LoadClient(playing, server, number: 1);
             await Task.WhenAll(Enumerable.Range(2, Connections).Select(async number =>
             {
                 var guest = new LoadClient(web, server, number);

@@ -39,6 +39,8 @@ sealed class LoadClient(HttpClient web, ServerProgram server, int number)
     public Task<int> Join(int slot = 0) =>
         Send("/pvp/valid_join_pvp", ("id", account + slot), ("na", slot == 0 ? Name : $"{Name} {slot}"), ("vs", "1.0.0"), ("pf", "0"));
 
+    /// <summary>Reports a won duel: "lel" and "wel" are the lifetime and weekly rating, "bc" and "bw" count duels, "bs" the abandoned ones, "wr" is the share of
+    /// wins.</summary>
     /// <param name="forgedFields">Additional JSON fields of the hero.</param>
     public Task<int> Report(int slot = 0, string forgedFields = "")
     {
@@ -57,7 +59,7 @@ sealed class LoadClient(HttpClient web, ServerProgram server, int number)
         return (double)facts.StrengthOf(rival) / facts.StrengthOf(own);
     }
 
-    /// <summary>Reports a stage of the campaign, won in its usual time.</summary>
+    /// <summary>Reports a stage of the campaign, won in its usual time. Ranking type 2 is the campaign; "mp" combines difficulty, land and stage.</summary>
     public Task<int> Win(int slot, int stage) => Send("/ranking/updateRanking", ("data",
         $"{{\"tr\":2,\"id\":\"{account}{slot}\",\"na\":\"{Name}\",\"hi\":1,\"lv\":40,\"rp\":90,\"mp\":{(stage / 90 % 5 + 2) * 1_000_000 + stage / 15 % 6 * 1000 + stage % 15}}}"));
 

@@ -13,7 +13,7 @@ static class Tables
         foreach (int mine in heroes)
         {
             var row = Enumerable.Range(0, names.Length).Select(theirs => Mean(bouts, mine, theirs, bout => bout.Won));
-            to.WriteLine($"| {names[mine]} | {string.Join(" | ", row.Select(Percent))} | {Percent(Mean(bouts, mine, null, bout => bout.Won))} |");
+            to.WriteLine($"| {names[mine]} | {string.Join(" | ", row.Select(Percent))} | {Percent(Mean(bouts, mine, theirs: null, bout => bout.Won))} |");
         }
         var sides = bouts.SelectMany(bout => new[] { bout.PlayerSide, bout.RivalSide }).ToArray();
         float lost = sides.Average(side => side.Lost);

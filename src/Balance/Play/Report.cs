@@ -102,7 +102,7 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
     /// bonus pays by itself count.</summary>
     static double WinsWithUpgrade(Player player, bool alone) => Enumerable.Range(0, 10).Count(stage =>
     {
-        var (win, next) = (player.First[GoalAt(0, 0, stage)], player.First[GoalAt(0, 0, stage + 1)]);
+        var (win, next) = (player.First[GoalAt(0, map: 0, stage)], player.First[GoalAt(0, map: 0, stage + 1)]);
         return player.BoughtUpgrades.Exists(buy => buy.At >= win.At && buy.At < next.At && (!alone || buy.Price <= win.Bonus));
     });
 
@@ -141,8 +141,8 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
         get
         {
             int hero = data.inAppPurchaseHero.purchaseHeroDatas[0].gem;
-            yield return new("first stage, seconds", 60, 90, player => player.First[GoalAt(0, 0, 0)].Match.Minutes * 60);
-            yield return new("first stage, tries", 1, 1, player => player.First[GoalAt(0, 0, 0)].Tries);
+            yield return new("first stage, seconds", 60, 90, player => player.First[GoalAt(0, map: 0, stage: 0)].Match.Minutes * 60);
+            yield return new("first stage, tries", 1, 1, player => player.First[GoalAt(0, map: 0, stage: 0)].Tries);
             yield return new("stage of the first defeat", 8, 12, player => player.Defeats[0].Goal.Place + 1);
             for (int map = 0; map < Curve.Maps; map++)
             {
@@ -155,12 +155,12 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
             yield return new("hits an ordinary enemy takes, toughest map", 2, 5, player => Hits(player).Max());
             yield return new("boss fight in seconds, fastest difficulty", 45, 90, player => BossFights(player).Min());
             yield return new("boss fight in seconds, slowest difficulty", 45, 90, player => BossFights(player).Max());
-            yield return new("first ten wins that are followed by an upgrade", 10, 10, player => WinsWithUpgrade(player, false));
-            yield return new("first ten wins whose bonus alone pays an upgrade", 10, 10, player => WinsWithUpgrade(player, true));
+            yield return new("first ten wins that are followed by an upgrade", 10, 10, player => WinsWithUpgrade(player, alone: false));
+            yield return new("first ten wins whose bonus alone pays an upgrade", 10, 10, player => WinsWithUpgrade(player, alone: true));
             yield return new("minutes between upgrades, hours 2 to 5", 9, 20, player => MinutesBetweenUpgrades(player, 2, 5));
             yield return new("minutes between upgrades, hours 5 to 15", 10, 20, player => MinutesBetweenUpgrades(player, 5, 15));
             yield return new("minutes between upgrades, hours 15 to 100", 10, 20, player => MinutesBetweenUpgrades(player, 15, 100));
-            yield return new($"souls earned by the end of map 2, a hero costs {hero}", hero, 999, player => player.First[GoalAt(0, 1)].Soul);
+            yield return new($"souls earned by the end of map 2, a hero costs {hero}", hero, 999, player => player.First[GoalAt(0, map: 1)].Soul);
             yield return new("defeats an hour", 0, 5, player => 60 * player.Defeats.Count / player.Minutes);
             yield return new("evenings cut short by stamina", 0, 10, player => player.SessionsWithoutStamina);
             yield return new("largest number of the game, in millions", 0, 2147, _ => LargestNumber());

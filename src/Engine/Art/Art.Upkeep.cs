@@ -112,8 +112,8 @@ public sealed partial class Art
         if (pages == null) return;
         if (stage.Clock.Frame % 16 == 0) RepaintRescaled();
         // while the window is minimised, sprites don't become unused
-        if (stage.Clock.Frame % 60 != 0 || stage.Service<Screen>().FrameCount is var drawn && drawn == seen) return;
-        seen = drawn;
+        if (stage.Clock.Frame % 60 != 0 || stage.Service<Screen>().FrameCount is var drawn && drawn == frameCountAtCleanup) return;
+        frameCountAtCleanup = drawn;
         pages.FreeUnused(paintAgain ??= Repaint);
     }
 
@@ -135,7 +135,7 @@ public sealed partial class Art
     /// <summary>Repaints sprites in the background that are seen at another size than they were painted for, as after a resize or in a close-up.</summary>
     void RepaintRescaled()
     {
-        pages!.Each(look ??= CheckScale);
+        pages!.Each(checkScale ??= CheckScale);
         if (toRepaint.Count == 0) return;
         // sets small enough to be put on pages within one frame
         var work = toRepaint.ToLookup(p => p.Sprite!.Style!.Group == ArtGroup.Lands ? p.Name : GroupOf(p.Name));
@@ -145,7 +145,7 @@ public sealed partial class Art
             foreach (var set in work)
             {
                 Parallel.ForEach(set, p => Paint(p));
-                paintedSets.Enqueue(new([.. set], null));
+                paintedSets.Enqueue(new([.. set], Last: null));
             }
         });
     }

@@ -21,11 +21,11 @@ public sealed partial class Art : IDisposable
     readonly List<ArtLoad> pendingLoads = [];
     readonly List<Painted> toRepaint = [];                                    // sprites to be repainted
     Task<List<ArtSet>>? readAhead;                                            // what ReadAhead has begun to read
-    Action<Sprite>? look;
+    Action<Sprite>? checkScale;
     Action<Sprite, float>? paintAgain;
     ArtPages? pages;
     bool isStarting;                                                      // until the sprites of the first frame are painted
-    long seen;                                                            // Screen.Pictures when pages were last tidied
+    long frameCountAtCleanup;
 
     /// <summary>A painted set that waits to be put on pages.</summary>
     sealed record PaintedSet(List<Painted> Set, ArtLoad? Last);
@@ -155,7 +155,7 @@ public sealed partial class Art : IDisposable
         if (work.Count > 0) Task.Run(() =>
         {
             Parallel.ForEach(work, p => Paint(p));
-            paintedSets.Enqueue(new(work, null));
+            paintedSets.Enqueue(new(work, Last: null));
         });
     }
 
@@ -181,7 +181,7 @@ public sealed partial class Art : IDisposable
             Interlocked.Increment(ref load.Done);
         });
         foreach (var set in sets.GroupBy(s => s.Style.Group == ArtGroup.Figures ? s.Name : s.Style.Group.ToString()))
-            paintedSets.Enqueue(new([.. set.SelectMany(s => s.Result!)], null));
+            paintedSets.Enqueue(new([.. set.SelectMany(s => s.Result!)], Last: null));
         if (cache == null || cold.Count == 0) return;
         Task.Run(() =>
         {
@@ -213,8 +213,9 @@ public sealed partial class Art : IDisposable
             if (!style.IsWide)
             {
                 var box = Box.Common(drawing.Bounds(layer), drawing.Canvas);
-                var raster = Raster.Paint(style.InParts ? box.Inflate(1 / into.Scale) : box, into.Scale, canvas => style.Paint(canvas, drawing, layer));
-                into.Rasters.Add(style.InParts ? raster.WithRim(into.Scale) : raster);
+                var raster = Raster.Paint(style.HasSpritePerGroup ? box.Inflate(1 / into.Scale) : box, into.Scale, canvas =>
+                    style.Paint(canvas, drawing, layer));
+                into.Rasters.Add(style.HasSpritePerGroup ? raster.WithRim(into.Scale) : raster);
                 return;
             }
             for (int i = Math.Max(strip, 0), end = strip < 0 ? LandTiles.Strips(into.Canvas, into.Scale) : strip + 1; i < end; i++)

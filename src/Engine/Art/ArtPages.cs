@@ -60,7 +60,7 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
     /// <summary>Puts a glyph on a page of the interface, so that texts and their backgrounds are drawn in one call.</summary>
     public (Page Page, int X, int Y) PutLetter(int width, int height, byte[] pixels, float resolution)
     {
-        var room = Place(ArtGroup.Shared, null, width, height, resolution, out int x, out int y);
+        var room = Place(ArtGroup.Shared, first: null, width, height, resolution, out int x, out int y);
         room.Page.Write(x, y, width, height, pixels);
         (room.HasLetters, room.Idle) = (true, 0);
         return (room.Page, x, y);

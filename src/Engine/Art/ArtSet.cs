@@ -22,7 +22,7 @@ sealed class ArtSet
         {
             var drawing = folder.Exists ? $"{name}/{Path.GetFileNameWithoutExtension(f.Name)}" : name;
             var style = styleOf(drawing);
-            string[] layers = style.InParts ? Drawing.ReadParts(f.FullName) : style.Group == ArtGroup.Figures ? ["ink", "colour"] : [];
+            string[] layers = style.HasSpritePerGroup ? Drawing.ReadParts(f.FullName) : style.Group == ArtGroup.Figures ? ["ink", "colour"] : [];
             return layers.Length == 0 ? [(drawing, f, style.IsWide)] : layers.Select(layer => ($"{drawing}#{layer}", f, false));
         })];
         Names = [.. sprites.Select(s => s.Name)];

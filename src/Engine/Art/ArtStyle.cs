@@ -10,26 +10,26 @@ enum ArtGroup { Shared, Sheets, Figures, Lands }
 sealed record ArtStyle(ArtGroup Group, float Scale, Grain? Grain)
 {
     /// <summary>Whether each group that begins a line of the SVG file is a sprite of its own: "lands/title/alive#bird".</summary>
-    public bool InParts { get; init; }
+    public bool HasSpritePerGroup { get; init; }
 
     /// <summary>Whether the drawing is too wide for a page and has to be divided.</summary>
-    public bool IsWide => Group == ArtGroup.Lands && !InParts;
+    public bool IsWide => Group == ArtGroup.Lands && !HasSpritePerGroup;
 
     // Parts of figures are rotated all the time: a higher resolution keeps their lines sharp.
     public const float FigureOversampling = 1.25f;
     const float Hero = 0.7f;                               // scale of the tallest hero
 
     /// <summary>The style of sprites that code paints.</summary>
-    public static readonly ArtStyle Own = new(ArtGroup.Shared, 1, null);
+    public static readonly ArtStyle Own = new(ArtGroup.Shared, 1, Grain: null);
 
     /// <summary>The style of a folder, or of one layer of a land.</summary>
     public static ArtStyle Of(string name, string art) => name.Split('/')[0] switch
     {
         "heroes" => Figure(Hero),
         "monsters" or "bosses" or "pets" or "theatre" => Figure(ScaleOf(Path.Combine(art, name, "rig.json"))),
-        "lands" when name.Contains("/alive") => new(ArtGroup.Lands, 1, Engine.Grain.Land) { InParts = true },
+        "lands" when name.Contains("/alive") => new(ArtGroup.Lands, 1, Engine.Grain.Land) { HasSpritePerGroup = true },
         "lands" => new(ArtGroup.Lands, 1, name.Contains("/0_") ? Engine.Grain.Sky : Engine.Grain.Land),
-        "icons" => new(ArtGroup.Shared, 0.1f, null),
+        "icons" => new(ArtGroup.Shared, 0.1f, Grain: null),
         "fx" or "props" => new(ArtGroup.Shared, 1, Engine.Grain.Thing),
         "rooms" => new(ArtGroup.Shared, 2, Engine.Grain.Piece),
         "ui" => new(ArtGroup.Shared, 1, Engine.Grain.Piece),

@@ -44,7 +44,7 @@ static class LandTiles
             int px = cx * Cell, py = cy * Cell, pw = Math.Min(w * Cell, width - px), ph = Math.Min(h * Cell, height - py);
             var bounds = Box.FromEdges((left + px) / scale, py / scale, MathF.Min(left + px + pw, wide) / scale, MathF.Min(py + ph, high) / scale);
             tiles.Add(new(Copy(pixels, stride, px, py, pw + 2, ph + 2, kind == Kind.Opaque), 0, pw + 2, ph + 2,
-                bounds with { X = bounds.X + canvas.X, Y = bounds.Y + canvas.Y }, true, kind == Kind.Opaque));
+                bounds with { X = bounds.X + canvas.X, Y = bounds.Y + canvas.Y }, Rim: true, kind == Kind.Opaque));
         }
         ArrayPool<byte>.Shared.Return(pixels);
         return tiles;

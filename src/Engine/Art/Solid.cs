@@ -45,9 +45,9 @@ static class Solid
             Box.FromEdges(bounds.X + left * scaleX, bounds.Y + top * scaleY, bounds.X + right * scaleX, bounds.Y + bottom * scaleY), opaque);
         return
         [
-            Part(middle.X, middle.Y, middle.Right, middle.Bottom, true), Part(0, 0, source.Width, middle.Y, false),
-            Part(0, middle.Bottom, source.Width, source.Height, false),
-            Part(0, middle.Y, middle.X, middle.Bottom, false), Part(middle.Right, middle.Y, source.Width, middle.Bottom, false),
+            Part(middle.X, middle.Y, middle.Right, middle.Bottom, opaque: true), Part(0, 0, source.Width, middle.Y, opaque: false),
+            Part(0, middle.Bottom, source.Width, source.Height, opaque: false),
+            Part(0, middle.Y, middle.X, middle.Bottom, opaque: false), Part(middle.Right, middle.Y, source.Width, middle.Bottom, opaque: false),
         ];
     }
 }

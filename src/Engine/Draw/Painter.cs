@@ -67,7 +67,7 @@ public sealed class Painter : IDisposable
     {
         Begin(new Screen(), Colour.White);
         Fill(new(0, 0, 1, 1), Matrix3x2.Identity, Colour.White);
-        End(true);
+        End(isLast: true);
     }
 
     static void Prepare(GraphicsDevice device, Screen screen, Colour background)
@@ -176,7 +176,7 @@ public sealed class Painter : IDisposable
         // a stretched part of a nine-slice frame needs no higher resolution
         bool stretched = MathF.Abs(kx - ky) > 0.01f * kx || part.Width < sprite.Canvas.Width * 0.5f;
         if (!Find(sprite, MathF.Abs(place.GetDeterminant()) * (stretched ? 1 : kx * ky))) return;
-        if (sprite.Pieces == null) DrawPart(new(sprite.Page!, sprite.Source, sprite.Bounds, false), part, into, place, tint, fillAmount, fill);
+        if (sprite.Pieces == null) DrawPart(new(sprite.Page!, sprite.Source, sprite.Bounds, Opaque: false), part, into, place, tint, fillAmount, fill);
         else foreach (ref readonly var piece in sprite.Pieces.AsSpan()) DrawPart(piece, part, into, place, tint, fillAmount, fill);
     }
 
@@ -262,7 +262,7 @@ public sealed class Painter : IDisposable
     public void Draw(Sprite sprite, ReadOnlySpan<Vector2> shapes, int corners, in Matrix3x2 place, Colour tint, float fillAmount = 0, Colour fill = default)
     {
         if (!Find(sprite, MathF.Abs(place.GetDeterminant())) || sprite.Source.IsEmpty && sprite.Pieces == null) return;
-        if (!sprite.Source.IsEmpty) DrawShapes(new(sprite.Page!, sprite.Source, sprite.Bounds, false), shapes, corners, place, tint, fillAmount, fill);
+        if (!sprite.Source.IsEmpty) DrawShapes(new(sprite.Page!, sprite.Source, sprite.Bounds, Opaque: false), shapes, corners, place, tint, fillAmount, fill);
         else foreach (ref readonly var piece in sprite.Pieces.AsSpan()) DrawShapes(piece, shapes, corners, place, tint, fillAmount, fill);
     }
 

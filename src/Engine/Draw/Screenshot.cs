@@ -39,19 +39,20 @@ public sealed class Screenshot
     public Sprite Print(float width, float height)
     {
         var (art, roll) = (Stage.Current.Service<Art>(), Stage.Current.Service<PhotoRoll>());
-        var print = art.Paint($"photo {number}", new Vector2(width, height), canvas => PrintOn(canvas, image, width, height), 14);
+        var print = art.Paint($"photo {number}", new Vector2(width, height), canvas => PrintOn(canvas, image, width, height), margin: 14);
         if (roll.Print is { } before && before != print) art.Forget(before);
         return roll.Print = print;
     }
 
     /// <summary>An empty print, for a game without a window.</summary>
     public static Sprite Blank(float width, float height) =>
-        Stage.Current.Service<Art>().Paint($"photo {width} {height}", new Vector2(width, height), canvas => PrintOn(canvas, null, width, height), 14);
+        Stage.Current.Service<Art>()
+            .Paint($"photo {width} {height}", new Vector2(width, height), canvas => PrintOn(canvas, image: null, width, height), margin: 14);
 
     static void PrintOn(SKCanvas canvas, SKImage? image, float width, float height)
     {
         const float edge = 14;
-        new Cutout("photo", 5).Fill(Pigment.White, Brush.Sheet(0, 0, width, height, 6, 1), 6).Draw(canvas);
+        new Cutout("photo", weight: 5).Fill(Pigment.White, Brush.Sheet(0, 0, width, height, radius: 6, bend: 1), shade: 6).Draw(canvas);
         var room = new SKRect(edge, edge, width - edge, height - edge - 4);
         if (image != null)
         {
@@ -65,7 +66,7 @@ public sealed class Screenshot
             canvas.Save();
             canvas.Translate(x, y);
             canvas.RotateDegrees(turn);
-            new Cutout("tape", 0).FillOnly(((Colour)"#f0d890").Fade(0.85f), Brush.Sheet(0, 0, 62, 22, radius: 2, bend: 1)).Draw(canvas);
+            new Cutout("tape", weight: 0).FillOnly(((Colour)"#f0d890").Fade(0.85f), Brush.Sheet(0, 0, 62, 22, radius: 2, bend: 1)).Draw(canvas);
             canvas.Restore();
         }
     }

@@ -31,14 +31,15 @@ sealed class BrushMarks
         });
         return name switch
         {
-            "blot" => Paint(190, 190, () => Brush.Splash(0, 0, 27, 72, 15, seed)),
+            "blot" => Paint(190, 190, () => Brush.Splash(0, 0, inner: 27, reach: 72, fingers: 15, seed)),
             "star" => Paint(120, 120, () => Star(46, seed)),
             "fleck" => Paint(16, 16, () => Brush.Shape("-7,0! 0,-5! 6,1! -1,7!")),
             "drop" => Paint(24, 24, () => Brush.Shape("-11,1! -2,-6 6,-7 10,0 6,7 -2,6")),
             "puff" => Paint(68, 64, () => Cloud(25, seed)),
             "streak" => Paint(120, 12, () => Brush.Stroke(Line(-58, 0, 58, 0), 9, Taper.EndsHeavy, seed)),
             "hairs" => Paint(160, 44, () => Hairs(76, 19, 7, seed)),
-            "ground" => Paint(240, 40, () => Brush.Dry(Line(-116, 0, 116, 0), 34, 6, seed, 0.3f, t => MathF.Sin(MathF.PI * MathF.Min(1, t * 0.94f + 0.03f)))),
+            "ground" => Paint(240, 40, () =>
+                Brush.Dry(Line(-116, 0, 116, 0), 34, hairs: 6, seed, ragged: 0.3f, t => MathF.Sin(MathF.PI * MathF.Min(1, t * 0.94f + 0.03f)))),
             "ring" => Paint(200, 200, () => Ring(84, 18, seed)),
             "wave" => Paint(400, 400, () => Ring(184, 15, seed)),
             "cross" => Paint(32, 32, () => Brush.Shape("-5,-14! 5,-13! 5,-4! 14,-5! 13,5! 4,5! 5,14! -5,13! -4,5! -14,4! -13,-5! -5,-5!")),
@@ -51,7 +52,7 @@ sealed class BrushMarks
     }
 
     static SKPath Line(float x0, float y0, float x1, float y1) =>
-        Brush.Smooth([BrushPoint.Curve(x0, y0), BrushPoint.Curve((x0 + x1) / 2, (y0 + y1) / 2 + 1), BrushPoint.Curve(x1, y1)], false);
+        Brush.Smooth([BrushPoint.Curve(x0, y0), BrushPoint.Curve((x0 + x1) / 2, (y0 + y1) / 2 + 1), BrushPoint.Curve(x1, y1)], closed: false);
 
     static SKPath Star(float radius, int seed)
     {
@@ -62,7 +63,7 @@ sealed class BrushMarks
             float way = i * MathF.Tau / points.Length, far = i % 2 == 0 ? radius * (0.75f + random.NextSingle() * 0.55f) : radius * 0.3f;
             points[i] = BrushPoint.Corner(MathF.Cos(way) * far, MathF.Sin(way) * far);
         }
-        return Brush.Smooth(points, true);
+        return Brush.Smooth(points, closed: true);
     }
 
     /// <summary>A cloud of round lobes with a flat bottom.</summary>
@@ -78,7 +79,7 @@ sealed class BrushMarks
             (points[i * 3], points[i * 3 + 1], points[i * 3 + 2]) =
                 (new(At(0, radius * 0.8f), IsCorner: true), new(At(0.3f, far), IsCorner: false), new(At(0.72f, far * 0.98f), IsCorner: false));
         }
-        return Brush.Smooth(points, true);
+        return Brush.Smooth(points, closed: true);
     }
 
     /// <summary>Strokes of single bristles, which begin and end irregularly.</summary>
@@ -100,7 +101,7 @@ sealed class BrushMarks
     {
         using var arc = new SKPath();
         arc.AddArc(new(-radius, -radius, radius, radius), -70, 352);
-        return Brush.Dry(arc, width, 6, seed, 0.25f, t => 0.65f + 0.6f * MathF.Sin(t * 3.1f));
+        return Brush.Dry(arc, width, hairs: 6, seed, ragged: 0.25f, t => 0.65f + 0.6f * MathF.Sin(t * 3.1f));
     }
 
     public static void Fill(SKCanvas canvas, SKPath path, Colour colour)
@@ -132,7 +133,7 @@ sealed class BrushMarks
                 below.Add(new(new(t * RibbonLength, RibbonEdge - out_ + half * 0.5f), i is 0 or 26));
             }
             below.Reverse();
-            using var path = Brush.Smooth([.. above, .. below], true);
+            using var path = Brush.Smooth([.. above, .. below], closed: true);
             Fill(canvas, path, colour);
         }
         void Hairs(Colour colour, float in_, float from, float width, int hairs, float ragged, int seed)
@@ -156,9 +157,9 @@ sealed class BrushMarks
             return;
         }
         Solid(Pigment.Ink, wide * 0.06f, wide * 1.16f);
-        Hairs(Pigment.Ink, 24, 0.1f, wide * 0.8f, 9, 0.7f, 6);
+        Hairs(Pigment.Ink, 24, 0.1f, wide * 0.8f, hairs: 9, ragged: 0.7f, seed: 6);
         Solid(pigment, 0, wide);
-        Hairs(lit, 13, 0.06f, wide * 0.55f, 7, 0.5f, 4);
+        Hairs(lit, 13, 0.06f, wide * 0.55f, hairs: 7, ragged: 0.5f, seed: 4);
         Solid(Pigment.White, wide * 0.14f, wide * 0.42f);
     });
 }

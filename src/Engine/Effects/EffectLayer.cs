@@ -41,7 +41,7 @@ sealed class EffectLayer : VisibleComponent
         if (emitter.Shape == "slash")
         {
             float share = Ease.OutQuad.At(age / MathF.Max(emitter.Wipe, 0.001f));
-            var stroke = age < DrySeconds ? particle.Sprite : Stage.Service<BrushMarks>().Ribbon(particle.Colour, true);
+            var stroke = age < DrySeconds ? particle.Sprite : Stage.Service<BrushMarks>().Ribbon(particle.Colour, dry: true);
             var about = Matrix3x2.CreateScale(mirror) * Matrix3x2.CreateRotation(turn) * Matrix3x2.CreateTranslation(at) * place;
             Ribbon.Sweep(painter, stroke, size / 2, MathF.Max(share, 0.1f), about, Colour.White.Fade(alpha));
             return;

@@ -69,8 +69,8 @@ sealed class EffectWorld : IStageService
                         marks.Add(MarkOf(emitter, ref colour, variant));
                     }
             }
-        marks.Add(stage.Service<BrushMarks>().Ribbon(pigment, false));
-        marks.Add(stage.Service<BrushMarks>().Ribbon(pigment, true));
+        marks.Add(stage.Service<BrushMarks>().Ribbon(pigment, dry: false));
+        marks.Add(stage.Service<BrushMarks>().Ribbon(pigment, dry: true));
         stage.Service<Art>().Prerender(marks);
     }
 
@@ -193,7 +193,7 @@ sealed class EffectWorld : IStageService
     Sprite MarkOf(Emitter emitter, ref Colour colour, int variant)
     {
         var marks = stage.Service<BrushMarks>();
-        if ((emitter.Shape == "slash" ? marks.Ribbon(colour, false) : marks.Get(emitter.Shape, variant)) is { } plain) return plain;
+        if ((emitter.Shape == "slash" ? marks.Ribbon(colour, dry: false) : marks.Get(emitter.Shape, variant)) is { } plain) return plain;
         if (stage.Service<PaintedMarks>().Get(emitter.Shape, colour, variant) is not { } painted) return stage.Service<Art>().Get(emitter.Shape);
         colour = Colour.White;
         return painted;

@@ -16,13 +16,13 @@ public static class FloatingNumbers
     static readonly TextStyle[] styles =
     [
         new(26, Face.Display, White, OutlineWidth: 3.5f, Align: Align.Centre),
-        new(50, Face.Display, "#fff3b0", "#8a1a1a", 5.5f, Align.Centre, Pigment.Gold),
-        new(24, Face.Display, "#a6f0b4", "#0b4a44", 3.4f, Align.Centre),
-        new(40, Face.Display, "#fff3b0", Pigment.Ink, 5, Align.Centre, Pigment.Gold),
-        new(30, Face.Display, "#ff8f7a", "#5c0f14", 4, Align.Centre),
+        new(50, Face.Display, "#fff3b0", "#8a1a1a", OutlineWidth: 5.5f, Align.Centre, Pigment.Gold),
+        new(24, Face.Display, "#a6f0b4", "#0b4a44", OutlineWidth: 3.4f, Align.Centre),
+        new(40, Face.Display, "#fff3b0", Pigment.Ink, OutlineWidth: 5, Align.Centre, Pigment.Gold),
+        new(30, Face.Display, "#ff8f7a", "#5c0f14", OutlineWidth: 4, Align.Centre),
     ];
 
-    static readonly TextStyle caption = new(17, Face.Display, "#fff3b0", "#8a1a1a", 3.2f, Align.Centre);
+    static readonly TextStyle caption = new(17, Face.Display, "#fff3b0", "#8a1a1a", OutlineWidth: 3.2f, Align.Centre);
 
     /// <summary>Shows a number at a position in the world. Heals get a plus sign. The caption, such as "CRITICAL", stands above it.</summary>
     /// <param name="sumOf">Numbers with the same object that follow each other quickly are added up and shown as one.</param>

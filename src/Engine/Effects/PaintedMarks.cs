@@ -45,7 +45,7 @@ sealed class PaintedMarks
             right.Add(BrushPoint.Corner(line[i].X + way.Y / long_ * half, line[i].Y - way.X / long_ * half));
         }
         right.Reverse();
-        return Brush.Smooth([.. left, .. right], true);
+        return Brush.Smooth([.. left, .. right], closed: true);
     }
 
     static List<SKPoint> Zigzag(Random random, SKPoint from, SKPoint to, int joints, float swing)
@@ -78,7 +78,7 @@ sealed class PaintedMarks
             foreach (var (line, width) in lines)
             {
                 using var path = LightningShape(line, width * share);
-                if (ink > 0) { using var rim = Brush.Ink(path, ink, 2, 0.5f); Fill(canvas, rim, colour); }
+                if (ink > 0) { using var rim = Brush.Ink(path, ink, seed: 2, 0.5f); Fill(canvas, rim, colour); }
                 Fill(canvas, path, colour);
             }
         }
@@ -96,15 +96,16 @@ sealed class PaintedMarks
             BrushPoint.Corner(-32, 3), BrushPoint.Curve(-21, -26), BrushPoint.Curve(lean - 9, high * 0.62f), BrushPoint.Corner(lean, high),
             BrushPoint.Curve(lean + 7, high * 0.55f), BrushPoint.Corner(15, high * 0.34f), BrushPoint.Curve(17, -20), BrushPoint.Corner(34, 3),
         ], closed: true);
-        using var ink = Brush.Ink(body, 7, 3, 0.45f);
+        using var ink = Brush.Ink(body, weight: 7, seed: 3, 0.45f);
         Fill(canvas, ink, Pigment.Ink);
         Fill(canvas, body, pigment);
         using var dark = Brush.Cut(body, Brush.Moved(body, 9, -3));
         Fill(canvas, dark, pigment.Shade());
-        using var light = Brush.Inside(Brush.Stroke(Brush.Shape($"{(int)lean + 2},{(int)(high * 0.86f)} {(int)lean + 7},{(int)(high * 0.5f)} 15,-14", false),
+        using var light = Brush.Inside(Brush.Stroke(Brush.Shape($"{(int)lean + 2},{(int)(high * 0.86f)} {(int)lean + 7},{(int)(high * 0.5f)} 15,-14",
+            closed: false),
             8, Taper.Pointed), body);
         Fill(canvas, light, pigment.Lighten());
-        using var hairs = Brush.Hairs(body, 9, 2.4f, 4);
+        using var hairs = Brush.Hairs(body, shade: 9, 2.4f, seed: 4);
         Fill(canvas, hairs, pigment.Shade());
     }
 
@@ -159,7 +160,7 @@ sealed class PaintedMarks
         using var note = Brush.Shape("-18,22 -10,12 2,12 4,-34! 9,-35! 12,-24 22,-16 20,2! 17,-7 9,-12 8,22 2,32 -10,34 -18,30");
         using var pair = Brush.Shape("-24,24 -17,16 -9,17 -7,-28! 22,-36! 21,16 15,25 6,25 4,17 11,9 15,9 15,-18! -1,-13! -2,26 -8,34 -19,33");
         var path = variant == 1 ? pair : note;
-        using var ink = Brush.Ink(path, 6, 2, 0.5f);
+        using var ink = Brush.Ink(path, weight: 6, seed: 2, 0.5f);
         Fill(canvas, ink, Pigment.Ink);
         Fill(canvas, path, pigment);
         using var dark = Brush.Cut(path, Brush.Moved(path, 4, -4));

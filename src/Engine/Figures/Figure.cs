@@ -74,7 +74,7 @@ public sealed partial class Figure : VisibleComponent
         (outfit, attached, ghosts, skipsBlend) = (null, null, null, true);
         EndAllTracks();
         var first = kind.Role("a_idle");                   // shown until a clip is set
-        if (kind.Has(first)) kind.Find(first)!.Sample(0, false, restPose);
+        if (kind.Has(first)) kind.Find(first)!.Sample(0, loop: false, restPose);
         now.Copy(restPose);
         skeleton.Solve(now, 0, default, default);
     }

@@ -52,7 +52,7 @@ public sealed class FigureKind
     float Reach()
     {
         var pose = new Pose(Rig.Channels.Count, Rig.Bones.Length);
-        Find(Role("a_idle"))?.Sample(0, false, pose);
+        Find(Role("a_idle"))?.Sample(0, loop: false, pose);
         var skeleton = new Skeleton(Rig);
         skeleton.Solve(pose, 0, default, default);
         float top = Rig.Ground.Y;

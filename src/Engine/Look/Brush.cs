@@ -144,7 +144,7 @@ public static class Brush
             float way = -MathF.PI / 2 + i * MathF.PI / 5, far = i % 2 == 0 ? radius : radius * 0.5f;
             points.Add(BrushPoint.Corner(MathF.Cos(way) * far, MathF.Sin(way) * far));
         }
-        return Smooth(points, true);
+        return Smooth(points, closed: true);
     }
 
     public static SKPath Moved(SKPath shape, float x, float y)
@@ -314,7 +314,7 @@ public static class Brush
                     line.Add(BrushPoint.Curve(at.X - way.Y * d, at.Y + way.X * d));
                 }
                 if (line.Count <= 2) continue;
-                using var stroke = Stroke(Smooth(line, false), width * (1.15f - hair * 0.25f), Taper.Pointed, seed + hair);
+                using var stroke = Stroke(Smooth(line, closed: false), width * (1.15f - hair * 0.25f), Taper.Pointed, seed + hair);
                 path.AddPath(stroke);
             }
             i += run;

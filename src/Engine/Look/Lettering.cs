@@ -28,12 +28,12 @@ public static class Lettering
                     canvas.RotateDegrees(4);
                     canvas.Translate(-150, -60);
                     canvas.RotateDegrees(-4);
-                    Paper.SwashCut(330, 74, Pigment.Ink, 9, hasContour: false).Draw(canvas, 0);
+                    Paper.SwashCut(330, 74, Pigment.Ink, seed: 9, hasContour: false).Draw(canvas, 0);
                     break;
                 case 1: Write(canvas, word!, 0, 0, 74, Pigment.White, 6, Pigment.Ink, Colour.White); break;
                 case 2:
                     canvas.Translate(-36, 18);
-                    Paper.SwashCut(190, 46, Pigment.Vermilion, 5, hasContour: true).Draw(canvas);
+                    Paper.SwashCut(190, 46, Pigment.Vermilion, seed: 5, hasContour: true).Draw(canvas);
                     break;
                 case 3: Write(canvas, word!, 56, 53, 36, Pigment.Gold, 3.5f, "#6d1420"); break;
             }

@@ -23,7 +23,7 @@ public static partial class Paper
     {
         bool pressed = state == ButtonState.Pressed;
         var colour = ink.ForState(state);
-        var shape = Brush.Sheet(0, 0, w, h, h * 0.4f, 0.9f, 3);
+        var shape = Brush.Sheet(0, 0, w, h, h * 0.4f, bend: 0.9f, seed: 3);
         var cut = new Cutout("button", pressed ? 2.5f : 4.5f).Fill(colour, shape, pressed ? 0 : h * 0.11f);
         if (pressed) cut.FillOnly(colour.Shade(), Brush.Cut(shape, Brush.Moved(shape, 0, 5)));
         return state == ButtonState.Disabled ? cut : cut.Line(Glint(colour), $"{h * .32f},{h * .17f} {w * .4f},{h * .13f} {w - h * .4f},{h * .16f}", h * 0.09f);
@@ -37,7 +37,7 @@ public static partial class Paper
         var colour = ink.ForState(state);
         var disc = CentredSheet(inner, inner, q);
         var cut = new Cutout("round", (r * 0.13f + 1.5f) * (state == ButtonState.Pressed ? 0.6f : 1)).Fill(Pigment.Bone, CentredSheet(size, size, r), r * 0.14f)
-            .Fill(colour, disc, state == ButtonState.Pressed ? 0 : r * 0.16f, 0.45f);
+            .Fill(colour, disc, state == ButtonState.Pressed ? 0 : r * 0.16f, inner: 0.45f);
         if (state == ButtonState.Pressed) cut.FillOnly(colour.Shade(), Brush.Cut(disc, Brush.Moved(disc, 0, r * 0.12f)));
         return state == ButtonState.Disabled
             ? cut
@@ -46,14 +46,15 @@ public static partial class Paper
 
     /// <summary>The gold rim of the button that has the keyboard focus.</summary>
     public static Sprite Focus(float w, float h) =>
-        Paint($"focus {w} {h}", w, h, () => new Cutout("focus", 3).Fill(Pigment.Gold, Brush.Sheet(-6, -6, w + 12, h + 12, h * 0.5f, 0.9f, 3), 3), margin: 14);
+        Paint($"focus {w} {h}", w, h, () =>
+            new Cutout("focus", weight: 3).Fill(Pigment.Gold, Brush.Sheet(-6, -6, w + 12, h + 12, h * 0.5f, bend: 0.9f, seed: 3), shade: 3), margin: 14);
 
     /// <summary>The button that closes a window.</summary>
     public static Sprite Close(float size = 44, ButtonState state = ButtonState.Normal) => PaintRound($"close {size} {state}", size, () =>
     {
         float k = size / 44 * 8;
         return new Cutout("close", state == ButtonState.Pressed ? 2.4f : 4) { Hair = 2 }
-            .Fill(Pigment.Vermilion.ForState(state), CentredSheet(size, size, size * 0.32f, 0.5f), state == ButtonState.Pressed ? 0 : 5)
+            .Fill(Pigment.Vermilion.ForState(state), CentredSheet(size, size, size * 0.32f, bend: 0.5f), state == ButtonState.Pressed ? 0 : 5)
             .Line(Pigment.White, $"{-k},{-k} {k},{k}", k * 0.75f, Taper.Blunt).Line(Pigment.White, $"{k},{-k} {-k},{k}", k * 0.75f, Taper.Blunt);
     });
 
@@ -61,14 +62,15 @@ public static partial class Paper
     {
         Colour colour = on ? Pigment.Malachite : "#a79a86";
         var track = Brush.Sheet(0, 0, 64, 30, radius: 15, bend: 0.4f);
-        return new Cutout("toggle", 3.5f).Fill(colour, track, 0).FillOnly(colour.Shade(), Brush.Cut(track, Brush.Sheet(0, 5, 64, 30, radius: 15, bend: 0.4f)))
-            .Fill(Pigment.White, Brush.Sheet(on ? 33 : 1, 0, 30, 30, radius: 15, bend: 0), 4, 0.8f);
+        return new Cutout("toggle", weight: 3.5f).Fill(colour, track, shade: 0)
+            .FillOnly(colour.Shade(), Brush.Cut(track, Brush.Sheet(0, 5, 64, 30, radius: 15, bend: 0.4f)))
+            .Fill(Pigment.White, Brush.Sheet(on ? 33 : 1, 0, 30, 30, radius: 15, bend: 0), shade: 4, inner: 0.8f);
     });
 
     /// <summary>A check box.</summary>
     public static Sprite Tick(float size, bool on) => PaintRound($"tick {size} {on}", size, () =>
     {
-        var cut = new Cutout("tick", 3).Fill(on ? Pigment.Malachite : Pigment.White, CentredSheet(size, size, size * 0.28f, 0.5f), 3);
+        var cut = new Cutout("tick", weight: 3).Fill(on ? Pigment.Malachite : Pigment.White, CentredSheet(size, size, size * 0.28f, bend: 0.5f), shade: 3);
         float k = size / 32;
         return on ? cut.Branch(Pigment.White, $"{-8 * k},{0} {-2 * k},{6 * k} {9 * k},{-8 * k}", 5 * k, Taper.Blunt) : cut;
     });
@@ -76,24 +78,25 @@ public static partial class Paper
     /// <summary>The background of a text field.</summary>
     public static Sprite Field(float w, float h, bool active = false) => Paint($"field {w} {h} {active}", w, h, () =>
     {
-        var sheet = Brush.Sheet(0, 0, w, h, MathF.Min(14, h * 0.35f), 0.7f, 5);
-        var cut = new Cutout("field", 3);
-        if (active) cut.Fill(Pigment.Gold, Brush.Sheet(-4, -4, w + 8, h + 8, MathF.Min(17, h * 0.4f), 0.7f, 5), 0);
+        var sheet = Brush.Sheet(0, 0, w, h, MathF.Min(14, h * 0.35f), bend: 0.7f, seed: 5);
+        var cut = new Cutout("field", weight: 3);
+        if (active) cut.Fill(Pigment.Gold, Brush.Sheet(-4, -4, w + 8, h + 8, MathF.Min(17, h * 0.4f), bend: 0.7f, seed: 5), shade: 0);
         // the shade is at the top, so that it looks recessed
-        return cut.Fill(Pigment.White, sheet, 0).FillOnly("#e9d8c2", Brush.Cut(sheet, Brush.Moved(sheet, 0, 4)));
+        return cut.Fill(Pigment.White, sheet, shade: 0).FillOnly("#e9d8c2", Brush.Cut(sheet, Brush.Moved(sheet, 0, 4)));
     }, margin: 12);
 
     // ---- scroll bars and sliders
 
     public static Sprite ScrollRail(float w, float h) =>
-        Paint($"rail {w} {h}", w, h, () => new Cutout("rail", 2).Fill("#d3b88a", Brush.Sheet(0, 0, w, h, MathF.Min(w, h) / 2, 0.3f), 0));
+        Paint($"rail {w} {h}", w, h, () => new Cutout("rail", weight: 2).Fill("#d3b88a", Brush.Sheet(0, 0, w, h, MathF.Min(w, h) / 2, bend: 0.3f), shade: 0));
 
     public static Sprite ScrollGrip(float w, float h) =>
-        Paint($"grip {w} {h}", w, h, () => new Cutout("grip", 2.6f).Fill(Pigment.Ochre, Brush.Sheet(0, 0, w, h, MathF.Min(w, h) / 2, 0.4f), 3));
+        Paint($"grip {w} {h}", w, h, () =>
+            new Cutout("grip", weight: 2.6f).Fill(Pigment.Ochre, Brush.Sheet(0, 0, w, h, MathF.Min(w, h) / 2, bend: 0.4f), shade: 3));
 
     /// <summary>The handle of a slider. Its track is a bar.</summary>
     public static Sprite Knob(float size, ButtonState state = ButtonState.Normal) => PaintRound($"knob {size} {state}", size,
         () =>
-            new Cutout("knob", 3.5f).Fill(state == ButtonState.Disabled ? Pigment.Off : state == ButtonState.Normal ? Pigment.White : "#fff0b4",
+            new Cutout("knob", weight: 3.5f).Fill(state == ButtonState.Disabled ? Pigment.Off : state == ButtonState.Normal ? Pigment.White : "#fff0b4",
                 CentredSheet(size, size, size / 2), size * 0.13f));
 }

@@ -52,21 +52,22 @@ public static partial class Paper
     static Cutout? BuiltInIcon(string name)
     {
         var white = Pigment.White;
-        var cut = new Cutout(name, 3);
+        var cut = new Cutout(name, weight: 3);
         return name switch
         {
-            "film" => cut.Fill(white, Brush.Sheet(-15, -11, 30, 22, radius: 6, bend: 0.4f), 3).FillOnly(Pigment.Ink, "-4,-6! 8,0! -4,6!"),
-            "again" => cut.Branch(white, "8,-8 0,-12 -9,-8 -12,1 -7,9 2,11 10,6", 5.4f, Taper.Blunt).Fill(white, "2,-16! 15,-9! 4,0!", 2, 0.4f),
-            "onward" => cut.Fill(white, "-13,-5! 1,-6! 0,-13! 14,0! 0,13! 1,6! -13,5!", 3),
-            "back" => cut.Fill(white, "13,-5! -1,-6! 0,-13! -14,0! 0,13! -1,6! 13,5!", 3),
-            "lock" => cut.Branch(white, "-7,-1 -7,-11 0,-15 7,-11 7,-1", 4.6f, Taper.Blunt).Fill(white, Brush.Sheet(-12, -3, 24, 17, radius: 4, bend: 0.3f), 3)
+            "film" => cut.Fill(white, Brush.Sheet(-15, -11, 30, 22, radius: 6, bend: 0.4f), shade: 3).FillOnly(Pigment.Ink, "-4,-6! 8,0! -4,6!"),
+            "again" => cut.Branch(white, "8,-8 0,-12 -9,-8 -12,1 -7,9 2,11 10,6", 5.4f, Taper.Blunt).Fill(white, "2,-16! 15,-9! 4,0!", shade: 2, inner: 0.4f),
+            "onward" => cut.Fill(white, "-13,-5! 1,-6! 0,-13! 14,0! 0,13! 1,6! -13,5!", shade: 3),
+            "back" => cut.Fill(white, "13,-5! -1,-6! 0,-13! -14,0! 0,13! -1,6! 13,5!", shade: 3),
+            "lock" => cut.Branch(white, "-7,-1 -7,-11 0,-15 7,-11 7,-1", 4.6f, Taper.Blunt)
+                .Fill(white, Brush.Sheet(-12, -3, 24, 17, radius: 4, bend: 0.3f), shade: 3)
                 .Line(Pigment.Ink, "0,3 0,9", 4, Taper.Blunt),
             "tick" => cut.Branch(white, "-11,0 -4,8 12,-10", 6.4f, Taper.Blunt),
             "plus" => cut.Branch(white, "-10,0 10,0", 6.4f, Taper.Blunt).Branch(white, "0,-10 0,10", 6.4f, Taper.Blunt),
             "minus" => cut.Branch(white, "-10,0 10,0", 6.4f, Taper.Blunt),
-            "roll" => cut.Fill(white, "-15,-9! 13,-9! 13,9! -15,9!", 3).Fill(white, Brush.Sheet(6, -13, 10, 26, radius: 5, bend: 0.3f), 3)
+            "roll" => cut.Fill(white, "-15,-9! 13,-9! 13,9! -15,9!", shade: 3).Fill(white, Brush.Sheet(6, -13, 10, 26, radius: 5, bend: 0.3f), shade: 3)
                 .Line(Pigment.Ink, "-10,-3 2,-3", 2.6f, Taper.Blunt).Line(Pigment.Ink, "-10,3 0,3", 2.6f, Taper.Blunt),
-            "dice" => Dots(cut.Fill(white, Brush.Sheet(-13, -13, 26, 26, radius: 6, bend: 0.5f), 3), "-6,-6 6,-6 0,0 -6,6 6,6"),
+            "dice" => Dots(cut.Fill(white, Brush.Sheet(-13, -13, 26, 26, radius: 6, bend: 0.5f), shade: 3), "-6,-6 6,-6 0,0 -6,6 6,6"),
             _ => null,
         };
     }
@@ -76,7 +77,7 @@ public static partial class Paper
         foreach (var place in places.Split(' '))
         {
             var at = place.Split(',');
-            on.FillOnly(Pigment.Ink, Brush.Sheet(int.Parse(at[0]) - 2.6f, int.Parse(at[1]) - 2.6f, 5.2f, 5.2f, 2.6f, 0));
+            on.FillOnly(Pigment.Ink, Brush.Sheet(int.Parse(at[0]) - 2.6f, int.Parse(at[1]) - 2.6f, 5.2f, 5.2f, radius: 2.6f, bend: 0));
         }
         return on;
     }

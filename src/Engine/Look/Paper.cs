@@ -33,7 +33,7 @@ public static partial class Paper
 
     internal static Cutout PanelCut(float w, float h, int seed)
     {
-        var cut = new Cutout("panel", 6).Fill(Pigment.Paper, Brush.Sheet(0, 0, w, h, 18, 2, seed), 7);
+        var cut = new Cutout("panel", weight: 6).Fill(Pigment.Paper, Brush.Sheet(0, 0, w, h, radius: 18, bend: 2, seed), shade: 7);
         const float i = 12;
         void Line(string points) => cut.Line(Pigment.Ochre, points, 2.6f, Taper.Blunt);
         Line($"{i + 14},{i} {w / 2},{i - 1} {w - i - 14},{i}");
@@ -66,31 +66,31 @@ public static partial class Paper
     /// <summary>A small sheet: label, field, sign, chip or badge.</summary>
     public static Sprite Plate(float w, float h, Colour colour, float radius = 13, float shade = 4, float weight = 3) =>
         Paint($"plate {w} {h} {colour} {radius} {shade} {weight}", w, h, () =>
-            new Cutout("price", weight).Fill(colour, Brush.Sheet(0, 0, w, h, radius, 0.7f), shade));
+            new Cutout("price", weight).Fill(colour, Brush.Sheet(0, 0, w, h, radius, bend: 0.7f), shade));
 
     /// <summary>A flat area without a contour, for rows of numbers or hints.</summary>
     public static Sprite Patch(float w, float h, Colour colour, float radius = 10) =>
-        Paint($"patch {w} {h} {colour} {radius}", w, h, () => new Cutout("row", 0).FillOnly(colour, Brush.Sheet(0, 0, w, h, radius, 0.6f)));
+        Paint($"patch {w} {h} {colour} {radius}", w, h, () => new Cutout("row", weight: 0).FillOnly(colour, Brush.Sheet(0, 0, w, h, radius, bend: 0.6f)));
 
     /// <summary>The tab of a page. The one in front has the colour of the panel.</summary>
     public static Sprite Tab(float w, float h, bool front, int seed = 0) => Paint($"tab {w} {h} {front} {seed}", w, h,
-        () => new Cutout("tab", 5).Fill(front ? Pigment.Paper : "#d3b88a", Brush.Sheet(0, 0, w, h, 14, 0.8f, seed), 0));
+        () => new Cutout("tab", weight: 5).Fill(front ? Pigment.Paper : "#d3b88a", Brush.Sheet(0, 0, w, h, radius: 14, bend: 0.8f, seed), shade: 0));
 
     /// <summary>A row of a list.</summary>
     public static Sprite Strip(float w, float h, bool chosen = false, bool open = true) => Paint($"strip {w} {h} {chosen} {open}", w, h, () => chosen
-        ? new Cutout("strip", 4.5f)
-            .Fill(Pigment.Gold, Brush.Sheet(-4, -4, w + 8, h + 8, 15, 0.6f), 4)
-            .FillOnly("#fff0b4", Brush.Sheet(1, 1, w - 2, h - 2, 11, 0.5f))
-        : new Cutout("strip", 2.2f).Fill(open ? "#fffaf0" : "#dccba6", Brush.Sheet(0, 0, w, h, 12, 0.6f), open ? 3 : 0), margin: 14);
+        ? new Cutout("strip", weight: 4.5f)
+            .Fill(Pigment.Gold, Brush.Sheet(-4, -4, w + 8, h + 8, radius: 15, bend: 0.6f), shade: 4)
+            .FillOnly("#fff0b4", Brush.Sheet(1, 1, w - 2, h - 2, radius: 11, bend: 0.5f))
+        : new Cutout("strip", weight: 2.2f).Fill(open ? "#fffaf0" : "#dccba6", Brush.Sheet(0, 0, w, h, radius: 12, bend: 0.6f), open ? 3 : 0), margin: 14);
 
     /// <summary>A speech bubble. Its tail points down, at this fraction of its width.</summary>
     public static Sprite Speech(float w, float h, float tail = 0.5f) => Paint($"speech {w} {h} {tail}", w, h, () =>
     {
         float x = Math.Clamp(w * tail, 24, w - 24);
-        var sheet = Brush.Sheet(0, 0, w, h, 14, 0.8f, 4);
+        var sheet = Brush.Sheet(0, 0, w, h, radius: 14, bend: 0.8f, seed: 4);
         var whole = sheet.Op(Brush.Shape($"{x - 12},{h - 6}! {x + 12},{h - 6}! {x + 5},{h + 6} {x - 3},{h + 16}! {x - 4},{h + 6}"), SkiaSharp.SKPathOp.Union)
             ?? sheet;
-        return new Cutout("speech", 3.6f).Fill(Pigment.White, whole, 4);
+        return new Cutout("speech", weight: 3.6f).Fill(Pigment.White, whole, shade: 4);
     }, margin: 24);
 
     // ---- titles
@@ -105,10 +105,10 @@ public static partial class Paper
         var shape = Brush.Shape($"{-h * .1f},{h * .5f}! {h * .1f},{h * .16f} {h * .5f},{h * .04f} {w * .4f},0 {w - h * .9f},{h * .05f} {w - h * .3f},{-h * .02f}! "
             + $"{w - h * .45f},{h * .2f} {w},{h * .26f}! {w - h * .3f},{h * .46f} {w + h * .12f},{h * .62f}! {w - h * .35f},{h * .72f} {w - h * .5f},{h}! "
             + $"{w * .5f},{h * .96f} {h * .5f},{h} {h * .08f},{h * .84f}");
-        var cut = new Cutout("swash", 3.5f);
+        var cut = new Cutout("swash", weight: 3.5f);
         if (hasContour) cut.Fill(ink, shape, h * 0.1f); else cut.FillOnly(ink, shape);
         var way = Brush.Shape($"{h * .3f},{h * .28f} {w * .5f},{h * .22f} {w - h * .5f},{h * .3f}", closed: false);
-        return cut.FillOnly(ink.Lighten().Fade(0.55f), Brush.Dry(way, h * 0.26f, 4, seed, 0.6f));
+        return cut.FillOnly(ink.Lighten().Fade(0.55f), Brush.Dry(way, h * 0.26f, hairs: 4, seed, ragged: 0.6f));
     }
 
     /// <summary>A ring drawn with a dry brush: the edge of the joystick, of a cup, of something that runs automatically.</summary>
@@ -117,7 +117,7 @@ public static partial class Paper
         float r = size / 2;
         var way = new SkiaSharp.SKPath();
         way.AddArc(new(-r, -r, r, r), -70, 352);
-        return new Cutout("ring").FillOnly(ink, Brush.Dry(way, width, 6, seed, 0.25f, u => 0.65f + 0.6f * MathF.Sin(u * 3.1f)));
+        return new Cutout("ring").FillOnly(ink, Brush.Dry(way, width, hairs: 6, seed, ragged: 0.25f, u => 0.65f + 0.6f * MathF.Sin(u * 3.1f)));
     }, margin: width + 4, grain: 0);
 
     /// <summary>A blot with splashed drops, for the background of heroes and gifts. Small ones are used as marks.</summary>

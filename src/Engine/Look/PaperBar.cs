@@ -8,20 +8,21 @@ public static partial class Paper
     public static PaperBar Bar(float w, float h, Colour ink) => new(w, h, ink);
 
     internal static Sprite Trough(float w, float h) => Paint($"trough {w} {h}", w, h,
-        () => new Cutout("bar", MathF.Min(3.4f, h * 0.17f)).Fill(Pigment.Trough, Brush.Sheet(0, 0, w, h, h * 0.42f, 0.5f), 0));
+        () => new Cutout("bar", MathF.Min(3.4f, h * 0.17f)).Fill(Pigment.Trough, Brush.Sheet(0, 0, w, h, h * 0.42f, bend: 0.5f), shade: 0));
 
     internal static Sprite BarFill(float w, float h, Colour ink, float torn) => Paint($"fill {w} {h} {ink} {torn}", w, h, () =>
     {
         float inset = MathF.Max(1.5f, h * 0.1f);
-        var fill = Brush.Sheet(inset, inset, w - 2 * inset, h - 2 * inset, h * 0.34f, 0.3f);
+        var fill = Brush.Sheet(inset, inset, w - 2 * inset, h - 2 * inset, h * 0.34f, bend: 0.3f);
         if (torn > 0)
-            fill = Brush.Inside(Brush.Sheet(-w, inset, w * 3, h - 2 * inset, 0, 0.3f),
+            fill = Brush.Inside(Brush.Sheet(-w, inset, w * 3, h - 2 * inset, radius: 0, bend: 0.3f),
                 Brush.Shape($"{-w},0! {w},0! {w - torn * .5f},{h * .3f}! {w - torn * .05f},{h * .5f}! {w - torn * .8f},{h * .72f}! {w - torn * .4f},{h}! {-w},{h}!"));
-        return new Cutout("bar", 0).FillOnly(ink, fill).FillOnly(ink.Shade(), Brush.Cut(fill, Brush.Moved(fill, 0, -h * 0.24f)));
+        return new Cutout("bar", weight: 0).FillOnly(ink, fill).FillOnly(ink.Shade(), Brush.Cut(fill, Brush.Moved(fill, 0, -h * 0.24f)));
     }, margin: 1);
 
     internal static Sprite BarGlint(float w, float h, Colour ink) =>
-        Paint($"glint {w} {h} {ink}", w, h, () => new Cutout("bar", 0).Line(Glint(ink, 0.35f), $"0,{h * .3f} {w * .45f},{h * .27f} {w},{h * .3f}", h * 0.15f),
+        Paint($"glint {w} {h} {ink}", w, h, () =>
+            new Cutout("bar", weight: 0).Line(Glint(ink, 0.35f), $"0,{h * .3f} {w * .45f},{h * .27f} {w},{h * .3f}", h * 0.15f),
             grain: 0);
 }
 

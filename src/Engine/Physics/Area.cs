@@ -7,12 +7,12 @@ readonly record struct Area(Vector2 Centre, Vector2 Way, Vector2 Half, bool IsDi
 {
     Vector2 Across => new(-Way.Y, Way.X);
 
-    public static Area Disc(Vector2 centre, float radius) => new(centre, Vector2.UnitX, new(radius), true);
+    public static Area Disc(Vector2 centre, float radius) => new(centre, Vector2.UnitX, new(radius), IsDisc: true);
 
     public static Area Rectangle(Vector2 centre, Vector2 half, float degrees)
     {
         var (sin, cos) = MathF.SinCos(degrees * (MathF.PI / 180));
-        return new(centre, new(cos, sin), half, false);
+        return new(centre, new(cos, sin), half, IsDisc: false);
     }
 
     /// <summary>Half the size of its axis-aligned bounding box.</summary>

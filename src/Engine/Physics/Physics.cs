@@ -28,7 +28,7 @@ public static class Physics
     public static RayHit? Ray(Vector2 from, Vector2 way, float length, int layers = AllLayers) => World.Ray(from, way, length, layers);
 
     /// <summary>Adds the shapes at a point to a list, oldest first, and returns their number.</summary>
-    public static int Overlap(Vector2 point, int layers, List<Shape> into) => World.Search(Area.Disc(point, 0), layers, into);
+    public static int Overlap(Vector2 point, int layers, List<Shape> into) => World.Search(Area.Disc(point, radius: 0), layers, into);
 
     /// <summary>Adds the shapes that touch a disc to a list, oldest first, and returns their number.</summary>
     public static int Overlap(Vector2 centre, float radius, int layers, List<Shape> into) => World.Search(Area.Disc(centre, radius), layers, into);

@@ -84,7 +84,7 @@ public sealed class BoxShape : Shape
     {
         float width = Width(place), height = Height(place);
         var way = width > 0 ? new Vector2(place.M11, place.M12) / width : Vector2.UnitX;
-        return new(Vector2.Transform(Offset, place), way, Size / 2 * new Vector2(width, height), false);
+        return new(Vector2.Transform(Offset, place), way, Size / 2 * new Vector2(width, height), IsDisc: false);
     }
 }
 

@@ -26,8 +26,8 @@ sealed record MusicRule(string Pattern, float Level, bool Once);
 /// <summary>The rules of content/sounds/mix.txt.</summary>
 sealed class Mix
 {
-    static readonly MixRule defaultRule = new("*", SoundGroup.Combat, 0, 0, 0, false);
-    static readonly MusicRule defaultMusicRule = new("*", 0, false);
+    static readonly MixRule defaultRule = new("*", SoundGroup.Combat, 0, 0, 0, InTurn: false);
+    static readonly MusicRule defaultMusicRule = new("*", 0, Once: false);
 
     readonly List<MixRule> rules = [];
     readonly List<MusicRule> music = [];

@@ -24,7 +24,7 @@ sealed class MusicStream(SoundDevice device, string name, string file, MusicRule
     public float LevelRate { get; set; }
     /// <summary>Whether the piece has reached its end.</summary>
     public bool IsDone => done;
-    public float Gain { set => device.SetGain(source, value, true); }
+    public float Gain { set => device.SetGain(source, value, stereo: true); }
 
     /// <summary>Decodes as much as the sound card has room for. Called by the music thread.</summary>
     public void Fill()

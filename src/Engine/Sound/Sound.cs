@@ -67,7 +67,7 @@ public sealed class Sound : IStageService, IDisposable
     public void PlayOnce(string name, Vector2? at = null, object? owner = null, float volume = 1, float pitch = 1)
     {
         if (!idle.TryPop(out var voice)) voice = new() { IsReusable = true };
-        if (Play(voice, name, SoundGroup.Effects, at, volume, pitch, false, owner) is null or { IsDone: true }) Recycle(voice);
+        if (Play(voice, name, SoundGroup.Effects, at, volume, pitch, loop: false, owner) is null or { IsDone: true }) Recycle(voice);
     }
 
     Voice? Play(Voice voice, string name, SoundGroup group, Vector2? at, float volume, float pitch, bool loop, object? owner)
@@ -144,7 +144,7 @@ public sealed class Sound : IStageService, IDisposable
         }
         NowPlaying = name;
         if (!on) return;
-        if (IsOpen()) player!.Play(name, file, name == null ? new("", 0, false) : Rules.OfMusic(name), fade);
+        if (IsOpen()) player!.Play(name, file, name == null ? new("", 0, Once: false) : Rules.OfMusic(name), fade);
         else pendingMusic = (name, fade);
     }
 

@@ -39,7 +39,7 @@ sealed unsafe class SoundDevice : IDisposable
         {
             SilenceAlsaErrors();
             nint device = alcOpenDevice(0);
-            if (device != 0) return new(device, false);
+            if (device != 0) return new(device, isLoopback: false);
         }
         catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException or BadImageFormatException) { trouble = error.Message; }
         Journal.Info($"The game is silent: {trouble}.");
@@ -59,7 +59,7 @@ sealed unsafe class SoundDevice : IDisposable
     static void Ignore() { }
 
     /// <summary>Creates a loopback device, which plays only when <see cref="Render"/> is called. For tests.</summary>
-    public static SoundDevice OpenLoopback() => new(alcLoopbackOpenDeviceSOFT(0), true);
+    public static SoundDevice OpenLoopback() => new(alcLoopbackOpenDeviceSOFT(0), isLoopback: true);
 
     public bool IsLoopback => isLoopback;
 

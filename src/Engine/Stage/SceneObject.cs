@@ -162,7 +162,7 @@ public sealed class SceneObject
     /// <summary>Adds a component that the caller has created.</summary>
     public T Add<T>(T component) where T : Component
     {
-        Add(component, null);
+        Add(component, setUp: null);
         return component;
     }
 

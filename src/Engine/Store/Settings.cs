@@ -74,8 +74,8 @@ public sealed class Settings : IStageService, IDisposable
     public string GetText(string key, string otherwise = "") =>
         pendingRecords.TryGetValue(key, out var record) ? Record.Write(record) : values.TryGetValue(key, out var value) ? value.Text ?? otherwise : otherwise;
 
-    public void SetInt(string key, long value) => Set(key, new(SettingKind.Integer, value, null));
-    public void SetFloat(string key, float value) => Set(key, new(SettingKind.Float, BitConverter.SingleToInt32Bits(value), null));
+    public void SetInt(string key, long value) => Set(key, new(SettingKind.Integer, value, Content: null));
+    public void SetFloat(string key, float value) => Set(key, new(SettingKind.Float, BitConverter.SingleToInt32Bits(value), Content: null));
     public void SetText(string key, string value) => Set(key, new(SettingKind.Text, 0, value));
 
     /// <summary>Stores an object as JSON (see <see cref="Record"/>), as it is at the end of this update. Another thread writes it, so that the game never

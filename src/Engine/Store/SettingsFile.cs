@@ -132,7 +132,7 @@ sealed class SettingsFile : IDisposable
             var kind = (SettingKind)bytes[0];
             bytes = bytes[1..];
             if (kind == SettingKind.Text) { values[key] = new(kind, 0, Text(ref bytes)); continue; }
-            values[key] = new(kind, BinaryPrimitives.ReadInt64LittleEndian(bytes), null);
+            values[key] = new(kind, BinaryPrimitives.ReadInt64LittleEndian(bytes), Content: null);
             bytes = bytes[8..];
         }
         return true;

@@ -45,7 +45,7 @@ sealed class GlyphCache(Art art, Screen screen)
     {
         using var font = new SKFont(key.Face.Typeface, size) { Edging = SKFontEdging.Antialias, Subpixel = true, Hinting = SKFontHinting.Normal };
         using var path = FontFace.Outline(font, key.Glyph);
-        if (path == null || path.IsEmpty) return new(null, default, 0, 0);
+        if (path == null || path.IsEmpty) return new(Page: null, default, 0, 0);
         var bounds = path.Bounds;
         // the outline is wider at the bottom, as if it were lit from above
         bounds = new(bounds.Left - rim * 1.2f, bounds.Top - rim, bounds.Right + rim + 1, bounds.Bottom + rim * 1.7f);

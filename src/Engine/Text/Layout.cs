@@ -46,7 +46,7 @@ sealed class Layout
         {
             if (text[i] == '\n')
             {
-                breakPoints.Add(new(marks.Count, inked, pen, true));
+                breakPoints.Add(new(marks.Count, inked, pen, IsForced: true));
                 (empty, inked) = (true, pen);
                 i++;
             }
@@ -57,11 +57,11 @@ sealed class Layout
                 for (; i < text.Length && IsGap(text[i]); i++)
                 {
                     float width = text[i] switch { ' ' or >= '\u2000' and <= '\u2006' => face.Blank, '\t' => 4 * face.Blank, '\u3000' => 1, _ => 0 };
-                    marks.Add(new(null, 0, null, null, i, pen, pen, 0, width));
+                    marks.Add(new(Face: null, 0, Icon: null, Colour: null, i, pen, pen, 0, width));
                     pen += width;
                 }
                 bool clings = gap > 0 && i < text.Length && Breaks.IsKeptTogether(text[gap - 1], text[i]);
-                if (!empty && !clings) breakPoints.Add(new(marks.Count, inked, pen, false));
+                if (!empty && !clings) breakPoints.Add(new(marks.Count, inked, pen, IsForced: false));
             }
             else
             {
@@ -73,7 +73,7 @@ sealed class Layout
                 i = end;
             }
         }
-        breakPoints.Add(new(marks.Count, inked, pen, true));
+        breakPoints.Add(new(marks.Count, inked, pen, IsForced: true));
         Fit(style, box);
     }
 
@@ -84,11 +84,11 @@ sealed class Layout
     {
         for (int i = 0; i < run.Length;)
         {
-            if (i > 0 && Breaks.Between(run[i - 1], run[i], isJapanese)) breakPoints.Add(new(marks.Count, pen, pen, false));
+            if (i > 0 && Breaks.Between(run[i - 1], run[i], isJapanese)) breakPoints.Add(new(marks.Count, pen, pen, IsForced: false));
             if (run[i] == Markup.Icon && source.IconAt(at + i) is { } icon)
             {
                 float width = icon.Size.X / icon.Size.Y * IconHeight;
-                marks.Add(new(null, 0, icon, source.ColourAt(at + i), at + i, pen, pen, 0, width));
+                marks.Add(new(Face: null, 0, icon, source.ColourAt(at + i), at + i, pen, pen, 0, width));
                 pen += width;
                 i++;
                 continue;
@@ -98,7 +98,7 @@ sealed class Layout
             word.Clear();
             float length = face.Shape(run[i..end], word);
             foreach (var g in word)
-                marks.Add(new(face, g.Glyph, null, source.ColourAt(at + i + g.Character), at + i + g.Character, pen + g.Pen, pen + g.X, g.Y, g.Advance));
+                marks.Add(new(face, g.Glyph, Icon: null, source.ColourAt(at + i + g.Character), at + i + g.Character, pen + g.Pen, pen + g.X, g.Y, g.Advance));
             pen += length;
             i = end;
         }

@@ -7,33 +7,33 @@ namespace Krelo.Engine;
 public static class Tween
 {
     public static TweenRun Move(SceneObject what, Vector2 to, float seconds, Ease ease = Ease.OutQuad) =>
-        Start(what, null, TweenKind.Place, TweenSlot.Place, to, seconds, ease);
+        Start(what, target: null, TweenKind.Place, TweenSlot.Place, to, seconds, ease);
 
     public static TweenRun MoveBy(SceneObject what, Vector2 way, float seconds, Ease ease = Ease.OutQuad) =>
-        Start(what, null, TweenKind.Place, TweenSlot.Place, way, seconds, ease, relative: true);
+        Start(what, target: null, TweenKind.Place, TweenSlot.Place, way, seconds, ease, relative: true);
 
     public static TweenRun MoveX(SceneObject what, float to, float seconds, Ease ease = Ease.OutQuad) =>
-        Start(what, null, TweenKind.X, TweenSlot.X, new(to, 0), seconds, ease);
+        Start(what, target: null, TweenKind.X, TweenSlot.X, new(to, 0), seconds, ease);
 
     public static TweenRun MoveY(SceneObject what, float to, float seconds, Ease ease = Ease.OutQuad) =>
-        Start(what, null, TweenKind.Y, TweenSlot.Y, new(to, 0), seconds, ease);
+        Start(what, target: null, TweenKind.Y, TweenSlot.Y, new(to, 0), seconds, ease);
 
     /// <summary>Follows a smooth curve from the current position through all points, at constant speed.</summary>
     /// <param name="faces">Whether the object turns in the direction of the curve.</param>
     public static TweenRun Path(SceneObject what, ReadOnlySpan<Vector2> points, float seconds, Ease ease = Ease.OutQuad, bool faces = false)
     {
         if (points.IsEmpty) throw new ArgumentException("A path needs a point to go to.", nameof(points));
-        return Start(what, null, TweenKind.Path, TweenSlot.Place, default, seconds, ease, path: new(what.Position, points, faces));
+        return Start(what, target: null, TweenKind.Path, TweenSlot.Place, default, seconds, ease, path: new(what.Position, points, faces));
     }
 
     public static TweenRun Scale(SceneObject what, float to, float seconds, Ease ease = Ease.OutQuad) => Scale(what, new Vector2(to), seconds, ease);
 
     public static TweenRun Scale(SceneObject what, Vector2 to, float seconds, Ease ease = Ease.OutQuad) =>
-        Start(what, null, TweenKind.Scale, TweenSlot.Scale, to, seconds, ease);
+        Start(what, target: null, TweenKind.Scale, TweenSlot.Scale, to, seconds, ease);
 
     /// <summary>Rotates to an angle in degrees, which may be more than a full turn away.</summary>
     public static TweenRun Turn(SceneObject what, float degrees, float seconds, Ease ease = Ease.OutQuad) =>
-        Start(what, null, TweenKind.Angle, TweenSlot.Angle, new(degrees, 0), seconds, ease);
+        Start(what, target: null, TweenKind.Angle, TweenSlot.Angle, new(degrees, 0), seconds, ease);
 
     public static TweenRun Fade<T>(T what, float alpha, float seconds, Ease ease = Ease.Linear) where T : Component, IFading =>
         Start(what.Object, what, TweenKind.Alpha, TweenSlot.Alpha, new(alpha, 0), seconds, ease);
@@ -44,7 +44,7 @@ public static class Tween
     /// <summary>Calls a method with the numbers from one value to another. The first call comes at once.</summary>
     public static TweenRun Value(SceneObject owner, float from, float to, float seconds, Action<float> set, Ease ease = Ease.OutQuad)
     {
-        var run = Start(owner, null, TweenKind.Value, TweenSlot.None, new(to, 0), seconds, ease, from: new(from, 0), set: set);
+        var run = Start(owner, target: null, TweenKind.Value, TweenSlot.None, new(to, 0), seconds, ease, from: new(from, 0), set: set);
         set(from);
         return run;
     }
@@ -62,7 +62,7 @@ public static class Tween
 
     /// <summary>Enlarges an object for a moment: 0.15 scales it from 1 to 1.15 and back.</summary>
     public static TweenRun Punch(SceneObject what, float by, float seconds) =>
-        Start(what, null, TweenKind.Punch, TweenSlot.Scale, new(by), seconds, Ease.Linear);
+        Start(what, target: null, TweenKind.Punch, TweenSlot.Scale, new(by), seconds, Ease.Linear);
 
     // ---- all tweens of an object
 

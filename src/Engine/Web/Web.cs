@@ -31,7 +31,7 @@ public sealed class Web : IStageService, IDisposable
     /// <summary>Number of requests without a response so far.</summary>
     public int PendingRequests { get; private set; }
 
-    public WebCall Get(string url, float timeout = 30) => Send(HttpMethod.Get, url, null, null, timeout);
+    public WebCall Get(string url, float timeout = 30) => Send(HttpMethod.Get, url, content: null, headers: null, timeout);
 
     /// <summary>Posts the fields of a form, in this order.</summary>
     public WebCall PostForm(string url, IEnumerable<(string Name, string Value)> fields, IEnumerable<(string Name, string Value)>? headers = null,

@@ -37,7 +37,8 @@ public sealed class Cell : Pressable
         }
         if (HasStars && picture != null) painter.Draw(cached.Stars ??= Paper.CellStars(Width, rarity), corner, Tint);
         if (count == "") return;
-        cached.Count ??= Stage.Service<Typesetter>().Set(count, new(15, Face.Body, Pigment.White, Pigment.Ink, 2.4f, Align.TopRight), new(Width - 8, 0));
+        cached.Count ??= Stage.Service<Typesetter>()
+            .Set(count, new(15, Face.Body, Pigment.White, Pigment.Ink, OutlineWidth: 2.4f, Align.TopRight), new(Width - 8, 0));
         cached.Count.Draw(painter, Matrix3x2.CreateTranslation(0, 5) * corner, Tint);
     }
 }

@@ -31,12 +31,12 @@ public sealed partial class Focus
     {
         const float gap = 2, wide = 7, low = 2;            // low: the rim is wider at the bottom, where the ink of a button would hide it
         canvas.ClipPath(Around(-1, 0), SkiaSharp.SKClipOperation.Difference, antialias: true);
-        new Cutout("focus", 2).Fill(Pigment.Gold, Around(wide, low), 0).FillOnly(Pigment.Ink, Around(gap, 0)).Draw(canvas, 0);
+        new Cutout("focus", weight: 2).Fill(Pigment.Gold, Around(wide, low), shade: 0).FillOnly(Pigment.Ink, Around(gap, 0)).Draw(canvas, 0);
 
         SkiaSharp.SKPath Around(float by, float down)
         {
             float side = 2 * radius + Straight + 2 * by;
-            return Brush.Sheet(-by - down / 2, -by, side + down / 2, side + down, MathF.Max(0, radius + by), 0, 3);
+            return Brush.Sheet(-by - down / 2, -by, side + down / 2, side + down, MathF.Max(0, radius + by), bend: 0, seed: 3);
         }
     }, margin: 16);
 }

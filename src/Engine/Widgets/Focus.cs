@@ -51,8 +51,8 @@ public sealed partial class Focus
         (focused, seen) = (widget, widget == null ? null : Spot.Of(widget));
         if (was != null) was.IsFocused = false;
         if (focused != null) focused.IsFocused = true;
-        was?.OnFocus(false);
-        focused?.OnFocus(true);
+        was?.OnFocus(focused: false);
+        focused?.OnFocus(focused: true);
     }
 
     /// <summary>Focuses a widget if the focused one has just been hidden, as when a page was turned.</summary>

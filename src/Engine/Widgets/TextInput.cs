@@ -161,19 +161,19 @@ public sealed class TextInput : Widget
         if (focused) (anchor, caret, lastEdit) = (0, text.Length, Stage.Clock.RealNow);
     }
 
-    protected internal override void OnEnter() => OnFocus(true);
+    protected internal override void OnEnter() => OnFocus(focused: true);
 
     protected internal override void OnPress(Vector2 at)
     {
         IsTyping = true;
         TakeComposition();
-        MoveCaret(CharacterAt(at), false);
+        MoveCaret(CharacterAt(at), select: false);
         if (Stage.Clock.RealNow - clicked < 0.35) (anchor, caret) = (0, text.Length);
         clicked = Stage.Clock.RealNow;
     }
 
     protected internal override bool TakesDrag(Vector2 way) => true;
-    protected internal override void OnDrag(Vector2 at, Vector2 by) => MoveCaret(CharacterAt(at), true);
+    protected internal override void OnDrag(Vector2 at, Vector2 by) => MoveCaret(CharacterAt(at), select: true);
 
     int CharacterAt(Vector2 at) => Math.Min(text.Length, Block.CharacterAt(Object.ToLocal(at) - Corner));
 
@@ -201,7 +201,7 @@ public sealed class TextInput : Widget
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
-        painter.Draw(IsTyping ? cached.Active ??= Paper.Field(Width, Height, true) : cached.Field ??= Paper.Field(Width, Height),
+        painter.Draw(IsTyping ? cached.Active ??= Paper.Field(Width, Height, active: true) : cached.Field ??= Paper.Field(Width, Height),
             Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
         float room = Width - 2 * Padding, at = CaretAt;
         scroll = Math.Clamp(scroll, MathF.Max(0, at - room), MathF.Max(0, at));

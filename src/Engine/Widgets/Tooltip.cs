@@ -63,7 +63,7 @@ sealed class Tooltip : Widget
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
-        painter.Draw(paper ??= Paper.Plate(Width, Height, Pigment.White, 10), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
+        painter.Draw(paper ??= Paper.Plate(Width, Height, Pigment.White, radius: 10), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
         text?.Draw(painter, Matrix3x2.CreateTranslation(-text.Size / 2) * place, Colour.White);
     }
 }

@@ -19,7 +19,7 @@ public sealed class WindowAnimation : Component
     public void Play(bool backwards = false)
     {
         var widget = Get<Widget>();
-        if (backwards && !Object.IsShownInScene) { Jump(false); return; }
+        if (backwards && !Object.IsShownInScene) { Jump(open: false); return; }
         if (!playing && !backwards)
         {
             Object.Scale = new(0.9f);
@@ -46,13 +46,13 @@ public sealed class WindowAnimation : Component
             float t = time / OpenTime;
             float scale = t < 0.6f ? Mix(fromScale, 1.03f, Ease.OutQuad.At(t / 0.6f)) : Mix(1.03f, 1, Ease.InOutSine.At((t - 0.6f) / 0.4f));
             Set(scale, MathF.Min(1, Mix(fromAlpha, 1, t / 0.4f)));
-            if (t >= 1) End(true);
+            if (t >= 1) End(open: true);
         }
         else
         {
             float t = time / CloseTime;
             Set(Mix(fromScale, 0.95f, t), Mix(fromAlpha, 0, t));
-            if (t >= 1) Jump(false);
+            if (t >= 1) Jump(open: false);
         }
     }
 

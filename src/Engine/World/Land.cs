@@ -71,14 +71,14 @@ sealed class LandLayer : VisibleComponent
             float cover = MathF.Max(screen.X / sheet.X, screen.Y / sheet.Y);
             var sky = Matrix3x2.CreateScale(cover) * Matrix3x2.CreateTranslation((screen.X - sheet.X * cover) * SkyShare, 0);
             painter.Draw(Sprite, sky);
-            Life?.Draw(painter, Sheet, false, sky, sheet.X, -1, Breeze?.Now ?? default);
+            Life?.Draw(painter, Sheet, behind: false, sky, sheet.X, -1, Breeze?.Now ?? default);
             return;
         }
         var (land, at) = (Object.WorldPosition, camera.InterpolatedPosition(Stage.Clock.Interpolation));
         float across = (at.X - camera.HalfWidth - land.X) * Camera.PixelsPerUnit * Parallax;
         float up = (at.Y - camera.HalfHeight - land.Y + Land.EarthDepth) * Camera.PixelsPerUnit * Parallax;
         float top = screen.Y - (sheet.Y - up) * camera.Zoom;
-        DrawLife(painter, camera, true, across, top);
+        DrawLife(painter, camera, behind: true, across, top);
         float end = float.MaxValue, pixel = 1 / Stage.Service<Screen>().Scale;
         for (float x = MathF.Floor(across / sheet.X) * sheet.X; (x - across) * camera.Zoom < screen.X; x += sheet.X)
         {
@@ -91,7 +91,7 @@ sealed class LandLayer : VisibleComponent
             Front(painter, where, new(left, 0, half, screen.Y), left);
             Front(painter, where, new(left + half, 0, half, screen.Y), left + 2 * half);
         }
-        DrawLife(painter, camera, false, across, top);
+        DrawLife(painter, camera, behind: false, across, top);
     }
 
     /// <summary>The position of a copy of the drawing; on whole pixels while the camera stands still.</summary>

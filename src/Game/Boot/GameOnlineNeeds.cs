@@ -23,7 +23,7 @@ sealed class GameOnlineNeeds : OnlineNeeds
 
     public override bool IsLoggedIn => SocialManager.Instance.IsLogin;
 
-    public override (bool Likes, bool Joined, bool CanReceive) Friendship
+    public override (bool Likes, bool Joined, bool CanReceive) PageRewards
     {
         get => (FBManager.Instance.IsLike, FBManager.Instance.IsJoinGroup, FBManager.Instance.IsCanReceive);
         set => (FBManager.Instance.IsLike, FBManager.Instance.IsJoinGroup, FBManager.Instance.IsCanReceive) = value;

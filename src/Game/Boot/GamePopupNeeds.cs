@@ -28,7 +28,7 @@ sealed class GamePopupNeeds : ProfilePopupNeeds
     // ---- ads and sharing
 
     public override void ShowVideo(Action<AdResult> ended) =>
-        AdsManager.Instance.ShowAds(AdsPlacement.ADS_POWERUP, true, ended, FreePowerUps.Earn);
+        AdsManager.Instance.ShowAds(AdsPlacement.ADS_POWERUP, isSecondNetworkPriority: true, ended, FreePowerUps.Earn);
 
     public override void Share(string picture, Action<bool> done)
     {

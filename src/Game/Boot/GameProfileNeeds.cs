@@ -64,7 +64,7 @@ class ProfilePopupNeeds : PopupNeeds
     public override bool Spend(TypeResources kind, int id, long amount)
     {
         var price = new Item(kind, id, (int)Math.Min(amount, int.MaxValue));
-        return Wallet.CheckResource(price) && Wallet.SubResource(price, true);
+        return Wallet.CheckResource(price) && Wallet.SubResource(price, save: true);
     }
 
     public override void Dress(Figure figure) => figure.DressAsCurrentHero();

@@ -68,7 +68,7 @@ public sealed class LoadingMenuView : Component
             var place = new SceneObject(name, stand.Object) { Position = new(x, Ground), IsFlipped = looksLeft };
             place.Add<Shadow>(s => s.Width = 260 * scale);
             var figure = place.Add<Figure>(f => (f.Name, f.Size) = (name, scale / MatchScale));
-            figure.Play(0, Idle, true);
+            figure.Play(0, Idle, loop: true);
             Heroes.Add(figure);
         }
         AnimateHeroes(true);

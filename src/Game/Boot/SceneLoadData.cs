@@ -76,7 +76,7 @@ public sealed class SceneLoadData : Component
         },
         () => DataSceneManager.Instance.Init(),
         () => FBManager.Instance.Init(),
-        () => FacebookManager.Instance.Init(null, null),
+        () => FacebookManager.Instance.Init(success: null, error: null),
         () => GameCounter.Instance.Init(),
         OnlineJobs.Begin,                                  // needs the timer of GameCounter; requests data from RemoteConfig and ServerManager
         () => IAPManager.Instance.Init(),
@@ -249,7 +249,7 @@ public sealed class SceneLoadData : Component
         if (loadScene) return false;
         controlUI.TurnOnLoading();
         loadScene = true;
-        if (SceneManager.Instance.LoadScence(scene, true)) return true;
+        if (SceneManager.Instance.LoadScence(scene, SysnScene: true)) return true;
         controlUI.TurnOffLoading();
         return loadScene = false;
     }

@@ -9,7 +9,7 @@ static class CharmMessages
     const float MessageDelay = 0.3f;
 
     public static void Say(string text) => PopupManager.Instance.OpenNotification(text);
-    public static void Ask(string text, Action yes) => PopupManager.Instance.OpenNotification(text, yes, true);
+    public static void Ask(string text, Action yes) => PopupManager.Instance.OpenNotification(text, yes, isYesNo: true);
 
     /// <summary>Shows the proceeds of a sale, after the previous popup has closed.</summary>
     public static void ReportSale(int amount)
@@ -23,5 +23,5 @@ static class CharmMessages
 
     /// <summary>Tells that the inventory has no space for an item type.</summary>
     public static void ReportFullInventory(TypeResources kind) =>
-        GameManager.Instance.PostEvent(EventID.ShowFullSlotPopup, new Data.FullSlotOutbound(null, kind));
+        GameManager.Instance.PostEvent(EventID.ShowFullSlotPopup, new Data.FullSlotOutbound(callBackPlay: null, kind));
 }

@@ -65,6 +65,6 @@ public class ServerTimeService
     {
         string? account = GameManager.Instance.dataPlayerCreated.GetIdAccount();
         if (SocialManager.Instance is { IsLogin: true } && account != null && account == Stage.Current.Service<Settings>().GetText(UtilityGame.KeyIdUser))
-            SaveCloudManager.Instance?.AutoBackupData(null, null);
+            SaveCloudManager.Instance?.AutoBackupData(successCallBack: null, failedCallBack: null);
     }
 }

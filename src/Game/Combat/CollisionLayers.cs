@@ -10,9 +10,9 @@ public static class CollisionLayers
 
     internal static void Arrange()
     {
-        Physics.SetCollision(Characters, Characters, false);
-        Physics.SetCollision(Attacks, Attacks, false);
-        Physics.SetCollision(Attacks, Pickups, false);
-        Physics.SetCollision(Pickups, Pickups, false);
+        Physics.SetCollision(Characters, Characters, collide: false);
+        Physics.SetCollision(Attacks, Attacks, collide: false);
+        Physics.SetCollision(Attacks, Pickups, collide: false);
+        Physics.SetCollision(Pickups, Pickups, collide: false);
     }
 }

@@ -51,6 +51,6 @@ public sealed class CheatAccessory : Component
 
     static void Fill(TypeResources type, IEnumerable<int> ids, int each)
     {
-        foreach (int id in ids) ResourcesUtil.Instance.AddResource(type, id, each, true);
+        foreach (int id in ids) ResourcesUtil.Instance.AddResource(type, id, each, save: true);
     }
 }

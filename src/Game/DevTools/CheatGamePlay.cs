@@ -38,6 +38,6 @@ public sealed class CheatGamePlay : Component
 
     public void OnClickCheatHealthPlayer()
     {
-        if (ManagerModeBase.Instance?.mController is { } hero) hero.ReduceHealth(hero.stat.health.GetFinal() * 0.1f, false);
+        if (ManagerModeBase.Instance?.mController is { } hero) hero.ReduceHealth(hero.stat.health.GetFinal() * 0.1f, isCrit: false);
     }
 }

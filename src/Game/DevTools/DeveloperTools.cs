@@ -96,7 +96,7 @@ public sealed class DeveloperTools : Component
 
     // ---- buttons
 
-    static void Add(TypeResourcesValue currency, int amount) => ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)currency, amount, true);
+    static void Add(TypeResourcesValue currency, int amount) => ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)currency, amount, save: true);
 
     public static void CheatEventCoin()
     {

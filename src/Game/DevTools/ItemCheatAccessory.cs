@@ -28,6 +28,6 @@ public sealed class ItemCheatAccessory(Slider slider, Cell icon, Label txt, Text
 
     public void AddResource()
     {
-        if (number > 0) ResourcesUtil.Instance.AddResource(type, id, number, true);
+        if (number > 0) ResourcesUtil.Instance.AddResource(type, id, number, save: true);
     }
 }

@@ -34,7 +34,7 @@ public sealed class TestResourceAccessories : Component
     {
         var (id, number) = (RandNumber.Random(0, 3), RandNumber.Random(1, 5));
         Print($"{TypeResources.Accessory}  {id}  {number}");
-        Wallet.AddResource(TypeResources.Accessory, id, number, true);
+        Wallet.AddResource(TypeResources.Accessory, id, number, save: true);
         Print(Owned(TypeResources.Accessory));
     }
 
@@ -46,7 +46,7 @@ public sealed class TestResourceAccessories : Component
         if (mine.Length == 0) return;
         var entry = mine[RandNumber.Random(0, mine.Length)];
         Print($"Sub :{type}  {entry.idOnInventory}");
-        Wallet.SubResource(type, entry.idOnInventory, RandNumber.Random(1, 3), true);
+        Wallet.SubResource(type, entry.idOnInventory, RandNumber.Random(1, 3), save: true);
         Print(Owned(type));
     }
 

@@ -63,7 +63,7 @@ public sealed partial class TestServer
                 po = RandNumber.Random(1000, 10_000), id = "Test_Id" + i, n = "Test_Name_New" + i, sn = RandNumber.Random(0, 3), l = RandNumber.Random(0, 499),
                 h = RandNumber.Random(0, 3),
             };
-            Ladder.UpdateDataPlayer(Record.Write(hero), null);
+            Ladder.UpdateDataPlayer(Record.Write(hero), callback: null);
             yield return null;
             yield return null;
         }

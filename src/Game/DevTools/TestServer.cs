@@ -45,7 +45,7 @@ public sealed partial class TestServer : Component
             ("Read names", LoadName), ("Read bots", LoadBot), ("Skill tree", InitTree),
         ];
         foreach (var (tool, action) in deeds) page.Tools[tool].Clicked += () => Try(action);
-        page.Reset.Clicked += () => Ui.PopupManager.Instance.OpenNotification("Wipe all tables of the server?", () => Try(SendResetDB), true);
+        page.Reset.Clicked += () => Ui.PopupManager.Instance.OpenNotification("Wipe all tables of the server?", () => Try(SendResetDB), isYesNo: true);
     }
 
     void Try(Action action)
@@ -90,13 +90,13 @@ public sealed partial class TestServer : Component
 
     // ---- players and results
 
-    public void SetBan() => Server.SendBanUser(idBan, null);
+    public void SetBan() => Server.SendBanUser(idBan, callback: null);
     public void SendBanUser() => Server.SendBanUser(TestUser, PrintAnswer("BanUser: "));
     public void SendUnbanUser() => Server.SendUnbanUser(TestUser, PrintAnswer("UnbanUser: "));
-    public void UpdateWinLose() => Ladder.UpdateWinLose(Record.Write(new WinLoseUpdate { id = id, did = defeatId }), null);
+    public void UpdateWinLose() => Ladder.UpdateWinLose(Record.Write(new WinLoseUpdate { id = id, did = defeatId }), callback: null);
 
     /// <summary>Sends the result. Only what the server has accepted counts as a success.</summary>
-    public void SendEndBattle() => Server.SendEndBattle(endBattleData, (_, isTaken) => _ = isTaken ? success++ : failed++, true);
+    public void SendEndBattle() => Server.SendEndBattle(endBattleData, (_, isTaken) => _ = isTaken ? success++ : failed++, isNoti: true);
 
     public void SendUpdateRanking() => Server.UpdateRanking(Record.Write(new UserRanking
     {

@@ -12,7 +12,7 @@ sealed class EventMenuModule : MenuModule
         winter = Menu.AddCard(TypeWindowInMainMenu.NoelEvent, "items/parcels/snow-parcel", "first_snow");
         autumn = Menu.AddCard(TypeWindowInMainMenu.HaloweenPopup, "items/parcels/pumpkin-parcel", "card_autumn");
         wheels = Menu.AddCard(TypeWindowInMainMenu.LuckyPrize, "ui/wheel", "card_wheel");
-        CountToTimeController.EverySecond(null, Tick);
+        CountToTimeController.EverySecond(who: null, Tick);
     }
 
     public override void OnTimeKnown(DateTime now) => UpdateDots();

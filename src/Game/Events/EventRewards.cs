@@ -56,7 +56,7 @@ static class EventRewards
         foreach (var kind in kinds.Distinct())
         {
             if (!ResourcesUtil.Instance.Inventory.IsFullSlot(kind)) continue;
-            Hub.PostEvent(EventID.ShowFullSlotPopup, new FullSlotOutbound(null, kind));
+            Hub.PostEvent(EventID.ShowFullSlotPopup, new FullSlotOutbound(callBackPlay: null, kind));
             return true;
         }
         return false;

@@ -63,5 +63,6 @@ static class HeroUi
 
     /// <summary>Adds a plain background patch that groups related widgets.</summary>
     public static Picture PutPatch(Widget on, Box frame, Edges edges = Edges.None) =>
-        on.Put<Picture>("patch", frame, p => (p.Sprite, p.Fit, p.Anchors) = (Paper.Patch(frame.Width, frame.Height, "#ecd9b2", 12), PictureFit.Stretch, edges));
+        on.Put<Picture>("patch", frame, p =>
+            (p.Sprite, p.Fit, p.Anchors) = (Paper.Patch(frame.Width, frame.Height, "#ecd9b2", radius: 12), PictureFit.Stretch, edges));
 }

@@ -99,7 +99,7 @@ public abstract partial class ControlUIModeBase
                 b.Build(skillActions[i], Pigment.Slate);
                 b.btnSkill.FillsButton = true;
                 b.ReadySound = "skill_ready";
-                b.InitButton(true, null);
+                b.InitButton(isLock: true, imgBtn: null);
             });
     }
 
@@ -111,8 +111,8 @@ public abstract partial class ControlUIModeBase
         SliderEXPPlayer = Put<Bar>("experience", new(104, 61, 216, 14), Edges.UpperLeft, b => b.Colour = Pigment.Sky);
         txtExp = Put<Label>("percent", new(326, 59, 90, 20), Edges.UpperLeft, l => l.Style = MenuText.Tag(14, Align.Left));
         IconFaceChar = Put<Portrait>("face", new(24, 20, 92, 92), Edges.UpperLeft);
-        var plate = Put<Picture>("level", new(51, 98, 38, 28), Edges.UpperLeft, p => p.Sprite = Paper.Plate(38, 28, Pigment.Indigo, 12));
-        txtLevel = plate.Put<Label>("number", new(2, 0, 34, 28), l => l.Style = HudText.OutlinedStyle(18, 0));
+        var plate = Put<Picture>("level", new(51, 98, 38, 28), Edges.UpperLeft, p => p.Sprite = Paper.Plate(38, 28, Pigment.Indigo, radius: 12));
+        txtLevel = plate.Put<Label>("number", new(2, 0, 34, 28), l => l.Style = HudText.OutlinedStyle(18, outlineWidth: 0));
     }
 
     void BuildBoostIcons()
@@ -168,8 +168,8 @@ public abstract partial class ControlUIModeBase
         btnPause.Clicked += () => Match?.PauseGame();
         comboHit = Put<ComboBox>("combo", new(1080, 92, 164, 110), Edges.UpperRight, c => c.Build());
 
-        var clock = PutTop<Picture>("clock", new(556, 16, 168, 42), p => (p.Sprite, p.Fit) = (Paper.Swash(168, 42, clockColour, 3), PictureFit.Native));
-        txtTime = clock.Put<Label>("time", new(12, 1, 140, 42), l => l.Style = HudText.OutlinedStyle(28, 0));
+        var clock = PutTop<Picture>("clock", new(556, 16, 168, 42), p => (p.Sprite, p.Fit) = (Paper.Swash(168, 42, clockColour, seed: 3), PictureFit.Native));
+        txtTime = clock.Put<Label>("time", new(12, 1, 140, 42), l => l.Style = HudText.OutlinedStyle(28, outlineWidth: 0));
 
         autoIcons = Put<ControlUIAuto>("auto", new(28, 196, 56, 142), Edges.Left, a =>
         {

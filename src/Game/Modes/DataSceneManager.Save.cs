@@ -35,7 +35,7 @@ public sealed partial class DataSceneManager
     {
         Hub.HeroLv.SetCurrentExp(Hub.HeroLv.ExpCurrent + Math.Max(0, exp));
         if (Hub.currentDataPlayer is { } record) record.Exp = (long)Hub.HeroLv.ExpCurrent;             // not every scene listens to changes of the level
-        ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, Math.Max(0, gold))], true);
+        ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, Math.Max(0, gold))], save: true);
     }
 
     /// <param name="watchedVideo">1 if an ad was watched: the hero gets all four power-ups.</param>

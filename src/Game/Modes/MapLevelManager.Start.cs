@@ -18,7 +18,7 @@ public sealed partial class MapLevelManager
         DataSceneManager.Instance.SaveDataPVE(typeMap, mapId, stageId, powerUps ? 1 : 0, Hub.GetRatioGold(), Hub.GetRatioExp(),
             EventCoinRate(ObjectDataManager.Instance.eventCoinMapData.GetPVERate(typeMap, mapId, stageId)));
         PrepareLoadingScreen(mapId, stageId);
-        SceneManager.Instance.LoadScence(NameScene.gameplayPVEMode, true);
+        SceneManager.Instance.LoadScence(NameScene.gameplayPVEMode, SysnScene: true);
     }
 
     /// <summary>Returns the drop rate of event coins: 0 unless an event is on that uses them.</summary>
@@ -41,7 +41,7 @@ public sealed partial class MapLevelManager
 
     /// <summary>Uses up one power-up. Returns false if there is none.</summary>
     public bool UsedPower(int index) =>
-        index < UtilityGame.listNamePowerUp.Count && GetTotalPowerUp(index) > 0 && Wallet.SubResource(TypeResources.PowerUp, index, 1, true);
+        index < UtilityGame.listNamePowerUp.Count && GetTotalPowerUp(index) > 0 && Wallet.SubResource(TypeResources.PowerUp, index, 1, save: true);
 
     /// <summary>Uses up the selected power-ups. Returns which of them were available.</summary>
     public bool[] UsePowerUp(bool[] powerUps) => [.. powerUps.Select((wanted, index) => wanted && UsedPower(index))];
@@ -55,7 +55,7 @@ public sealed partial class MapLevelManager
     public void StartSurvival(bool[] powerUps, bool isPowerUpVideo = false, ManagerSurvivalMode.Shortcut? shortcut = null)
     {
         DataSceneManager.Instance.SaveDataSurvival(UsePowerUp(powerUps), Hub.GetRatioGold(), Hub.GetRatioExp(), SideModeEventCoinRate, isPowerUpVideo, shortcut);
-        SceneManager.Instance.LoadScence(NameScene.gameplayServivalMode, true);
+        SceneManager.Instance.LoadScence(NameScene.gameplayServivalMode, SysnScene: true);
     }
 
     /// <param name="isPowerUpVideo">True if an ad was watched for more strength.</param>
@@ -63,7 +63,7 @@ public sealed partial class MapLevelManager
     public void StartTrickMode(bool[] powerUps, bool isPowerUpVideo = false, bool isSkip = false)
     {
         DataSceneManager.Instance.SaveDataTrickMode(UsePowerUp(powerUps), Hub.GetRatioGold(), Hub.GetRatioExp(), SideModeEventCoinRate, isPowerUpVideo, isSkip);
-        SceneManager.Instance.LoadScence(NameScene.gameplayTrickGameMode, true);
+        SceneManager.Instance.LoadScence(NameScene.gameplayTrickGameMode, SysnScene: true);
     }
 
     public void StartRaidLevel(TypeLevelMap typeMap, int mapId, int stageId)
@@ -73,7 +73,7 @@ public sealed partial class MapLevelManager
         var raid = listRaidMap[mapId].listMapState[stageId];
         SceneManager.Instance.Destination = new(listAllMap[raid.idMap].land, Localize.GetLocalizedString("unlock_raid"))
             { TimeOfDay = MapBuilder.HourOf(Stage.Current, raid.idMap, raid.idStage) };
-        SceneManager.Instance.LoadScence(NameScene.gameplayRaidMode, true);
+        SceneManager.Instance.LoadScence(NameScene.gameplayRaidMode, SysnScene: true);
     }
 
     /// <summary>Shows which difficulty must be completed before this one.</summary>

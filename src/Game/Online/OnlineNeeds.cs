@@ -22,7 +22,7 @@ public class OnlineNeeds
     public virtual bool AskWhichGame(SavedGameInfo thisOne, SavedGameInfo other, Action keepLocal, Action restoreRemote) => false;
     public virtual bool IsLoggedIn => false;
     /// <summary>Rewards for following the game's page: liked, joined the group, and whether the reward is available.</summary>
-    public virtual (bool Likes, bool Joined, bool CanReceive) Friendship { get; set; }
+    public virtual (bool Likes, bool Joined, bool CanReceive) PageRewards { get; set; }
     public virtual void CountBackup(bool isSuccess) { }
     public virtual void CountRestore(bool isSuccess) { }
     public virtual void RestorePurchases() { }

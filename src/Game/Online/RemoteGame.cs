@@ -20,7 +20,7 @@ public sealed class RemoteGame
     public static void Find(string account, Action<RemoteGame?> answer)
     {
         if (ServerManager.Instance is not { } server) answer(null);
-        else server.RestoreData(account, false, (isThere, reply, _) =>
+        else server.RestoreData(account, isNotice: false, (isThere, reply, _) =>
         {
             if (!isThere) answer(null);
             else if (!server.IsOwnBackup(reply!) && Read(reply!) is { copy.Profile.listPlayerCreated.Count: > 0 } other) answer(other);

@@ -44,12 +44,12 @@ public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManag
         var made = UtilityGame.serverNow is { } now ? new TimeInGame(now) : before;
         player.timeBackupData = made;                      // stored in the backup; kept in the game only after success
         Needs.OpenWaiting();
-        BackupDataToServer(false, () =>
+        BackupDataToServer(isAuto: false, () =>
         {
             player.timeBackupData = made;
             Hub.SaveDataPlayerCreated();
             Needs.CloseWaiting(Text("noti_backup_success"));
-            Needs.CountBackup(true);
+            Needs.CountBackup(isSuccess: true);
             successCallBack?.Invoke();
         }, () =>
         {
@@ -60,7 +60,7 @@ public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManag
                 Needs.CloseWaiting();
                 FindRemoteGame(localGameKept: TryAgain);                       // the backup belongs to another game
             }
-            Needs.CountBackup(false);
+            Needs.CountBackup(isSuccess: false);
             failedCallBack?.Invoke();
         });
         player.timeBackupData = before;
@@ -70,7 +70,7 @@ public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManag
     public void AutoBackupData(Action? successCallBack, Action? failedCallBack)
     {
         if (Hub.isTest) return;
-        BackupDataToServer(true, () =>
+        BackupDataToServer(isAuto: true, () =>
         {
             if (UtilityGame.serverNow is { } now) Settings.SetInt(KeyTimeAutoBackup, TimeInGame.DayOf(now));
             successCallBack?.Invoke();
@@ -94,20 +94,20 @@ public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManag
     void FindRemoteGame(Action? localGameKept)
     {
         Needs.OpenWaiting();
-        RestoreData(true, reply =>
+        RestoreData(isNotice: true, reply =>
         {
             if (RemoteGame.Read(reply) is not { } game)
             {
                 Needs.CloseWaiting(Text("restore_damaged"));
-                Needs.CountRestore(false);
+                Needs.CountRestore(isSuccess: false);
                 return;
             }
             Needs.AfterWaiting(() => game.AskWhichToContinue(localGameKept));
-            Needs.CountRestore(true);
-        }, () => Needs.CountRestore(false), () =>
+            Needs.CountRestore(isSuccess: true);
+        }, () => Needs.CountRestore(isSuccess: false), () =>
         {
             Needs.CloseWaiting(Text("noti_restore_not_success"), () => FindRemoteGame(localGameKept));
-            Needs.CountRestore(false);
+            Needs.CountRestore(isSuccess: false);
         });
     }
 
@@ -136,7 +136,7 @@ public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManag
         Needs.OpenWaiting();
         Needs.RestorePurchases();
         (Hub.selectedSlotIndex, Hub.selectedHeroId) = (0, copy.Profile.listPlayerCreated.FirstOrDefault()?.idPlayer ?? 0);
-        SceneManager.Instance.LoadScence(NameScene.loadingMenu, true);
+        SceneManager.Instance.LoadScence(NameScene.loadingMenu, SysnScene: true);
         Needs.GameChanged();
         After(2, CloseWaiting);
     }

@@ -46,7 +46,7 @@ public sealed partial class ServerManager
         if (Hub.currentDataPlayer is { isPlayingBattlePVP: true }) return;
         var (settings, key) = (Stage.Service<Settings>(), KeyUnsentDuel + Hub.currentDataPlayer?.GetPVPId());
         if (!settings.Has(key) || UtilityGame.serverNow is not { } now) return;
-        if (now < UtilityGame.ConvertStringTime(settings.GetText(key))) SendEndBattle(DuelReport.Create(), null, isNoti: false);
+        if (now < UtilityGame.ConvertStringTime(settings.GetText(key))) SendEndBattle(DuelReport.Create(), callback: null, isNoti: false);
         else settings.Remove(key);
     }
 
@@ -65,7 +65,7 @@ public sealed partial class ServerManager
         reply => callback?.Invoke(HandleCode(reply?.er), reply?.rk ?? 0));
 
     [PublicApi] public void GetNameRandom(Action<int, string>? callback) =>
-        Send<NameData>(Config.Instance.RouterGetNameRandom, null, reply => callback?.Invoke(HandleCode(reply?.er), reply?.na ?? ""));
+        Send<NameData>(Config.Instance.RouterGetNameRandom, form: null, reply => callback?.Invoke(HandleCode(reply?.er), reply?.na ?? ""));
 
     // ---- names and joining; the callers handle the result codes
 
@@ -94,16 +94,16 @@ public sealed partial class ServerManager
     // ---- settings of the server
 
     [PublicApi] public void GetRewarded(Action<int, string>? callback) =>
-        Send<RewardedData>(Config.Instance.RouterGetRewarded, null, reply => callback?.Invoke(HandleCode(reply?.er), reply?.rw ?? ""));
+        Send<RewardedData>(Config.Instance.RouterGetRewarded, form: null, reply => callback?.Invoke(HandleCode(reply?.er), reply?.rw ?? ""));
 
     /// <param name="callback">Gets 1 for on, 0 for off, -2 if there was no response.</param>
     public void GetLockIos(Action<int>? callback)
     {
-        if (callback != null) Send<GetLockIosData>(Config.Instance.RouterGetLockIos, null, reply => callback(reply == null ? -2 : reply.lo ? 1 : 0));
+        if (callback != null) Send<GetLockIosData>(Config.Instance.RouterGetLockIos, form: null, reply => callback(reply == null ? -2 : reply.lo ? 1 : 0));
     }
 
     public void GetVersion(Action<int, string>? callback) =>
-        Send<VersionData>(Config.Instance.RouterGetVersionAndroid, null, reply => callback?.Invoke(HandleCode(reply?.er), reply?.ve ?? ""));
+        Send<VersionData>(Config.Instance.RouterGetVersionAndroid, form: null, reply => callback?.Invoke(HandleCode(reply?.er), reply?.ve ?? ""));
 
     /// <summary>Requests the supported versions. The callback gets null if there is no valid response.</summary>
     public void SendGetVersion(Action<VersionRequiredData?> callback) => Send(Config.Instance.RouterGetVersion, () => [("pf", Platform)], callback);

@@ -25,7 +25,7 @@ public sealed partial class ServerManager
 
     /// <summary>Requests the server time, as a coroutine.</summary>
     public IEnumerator IEGetTime(Action<string>? callback) =>
-        SendAndWait<TimeData>(Config.Instance.RouterTime, null, reply => callback?.Invoke(reply?.ti ?? ""));
+        SendAndWait<TimeData>(Config.Instance.RouterTime, form: null, reply => callback?.Invoke(reply?.ti ?? ""));
 
     /// <summary>Corrects the game's server time, for instance after the machine was asleep. Small differences are ignored, so that countdowns run
     /// smoothly.</summary>
@@ -50,12 +50,12 @@ public sealed partial class ServerManager
         cooldownTime = (int)(UtilityGame.ConvertStringTime(end) - UtilityGame.ConvertStringTime(now)).TotalSeconds;
         if (cooldownTime <= 0) return;
         CancelTimer(nameof(CoolDownTime));
-        After(1, CoolDownTime, 1);
+        After(1, CoolDownTime, every: 1);
     });
 
     /// <summary>Requests the duel week.</summary>
     /// <param name="callback">Gets the result code, start, end and current time.</param>
-    public void GetTimeEnd(Action<int, string, string, string>? callback) => Send<TimeArenaData>(Config.Instance.RouterGetTimeArena, null, reply =>
+    public void GetTimeEnd(Action<int, string, string, string>? callback) => Send<TimeArenaData>(Config.Instance.RouterGetTimeArena, form: null, reply =>
     {
         if (reply?.er == (int)ErrorCode.Maintain) isMaintain = true;
         callback?.Invoke(reply?.er ?? Disconnect, reply?.ts ?? "", reply?.te ?? "", reply?.ti ?? "");
@@ -67,7 +67,7 @@ public sealed partial class ServerManager
         if (cooldownTime == 0) CancelTimer(nameof(CoolDownTime));
     }
 
-    public void GetSession(Action<int, int>? callback) => Send<SessionData>(Config.Instance.RouterGetSession, null, reply =>
+    public void GetSession(Action<int, int>? callback) => Send<SessionData>(Config.Instance.RouterGetSession, form: null, reply =>
     {
         callback?.Invoke(HandleCode(reply?.er), reply?.ss ?? 0);
     });
@@ -113,7 +113,7 @@ public sealed partial class ServerManager
             {
                 (leaderboardData, leaderboardOf, cooldownLeaderBoardRequest) = (reply, id, MaxTimeLeaderBoardRequest);
                 CancelTimer(nameof(CoolDownLeaderBoardRequest));
-                After(1, CoolDownLeaderBoardRequest, 1);
+                After(1, CoolDownLeaderBoardRequest, every: 1);
             }
             callback?.Invoke(er, reply is { IsSuccess: true } ? reply : null);
         });

@@ -137,7 +137,7 @@ public sealed partial class ServerManager : Component
             case ErrorCode.None_Enemy: break;              // the search goes on
             case ErrorCode.Cheated:
                 Needs.CloseWaiting(Text("banned_user"));
-                Ban(true);
+                Ban(isBanned: true);
                 break;
             case ErrorCode.Change_Name:
                 Needs.CloseWaiting(Text("server_rename"));

@@ -43,7 +43,7 @@ public sealed class ShortDataOthers
         ls = [.. Hub.dataPlayerCreated.listPlayerCreated.Select(slot => Settings.GetInt(ServerManager.KeySession + slot.indexCreate))];
         mo = Counter.spentMoneyCounter.SpentMoney;
         (la, lae) = ([.. Steps.Select(RewardOf)], [.. EventSteps.Select(RewardOf)]);
-        (lfb, jfb, cr) = OnlineNeeds.Instance.Friendship is var (likes, joined, waits) ? (likes ? 1 : 0, joined ? 1 : 0, waits ? 1 : 0) : default;
+        (lfb, jfb, cr) = OnlineNeeds.Instance.PageRewards is var (likes, joined, waits) ? (likes ? 1 : 0, joined ? 1 : 0, waits ? 1 : 0) : default;
         ub = Settings.GetInt(UtilityGame.UnlockBetFeature);
         ip = Settings.GetInt(UtilityGame.KeyIsBoughtStarterPackage) != 0 ? 1 : 0;
         bip = Counter.buyItemPremiumUserData.listId;
@@ -79,7 +79,7 @@ public sealed class ShortDataOthers
             Settings.SetInt(UtilityGame.AccumulateSpendRewarded + EventSteps[i].keyRewarded, lae[i]);
         foreach (var hero in lac.Where(hero => hero.la.Count > 0)) Settings.SetRecord("player_0_AchievementData", ToAchievements(hero.la));
         for (int i = 0; i < tc.Count; i++) Settings.SetRecord(Counter.GetAllTimeCounterDataKey(i), new AllTimeCounterData(tc[i]));
-        OnlineNeeds.Instance.Friendship = (lfb == 1, jfb == 1, cr == 1);
+        OnlineNeeds.Instance.PageRewards = (lfb == 1, jfb == 1, cr == 1);
         Settings.SetInt(UtilityGame.UnlockBetFeature, ub);
         Settings.SetInt(UtilityGame.KeyIsBoughtStarterPackage, ip);
         Counter.buyItemPremiumUserData.listId = bip;

@@ -30,14 +30,14 @@ public sealed class CompetitionsView : Component
     {
         var button = Window.PutOnPage<Button>(key, new(x, 104, card.X, card.Y), b => (b.Shape, b.Anchors) = (ButtonShape.Invisible, Edges.Middle));
         var rim = button.Put<Picture>("rim", new(-6, -6, card.X + 12, card.Y + 12), p =>
-            (p.Sprite, p.Alpha) = (Paper.Plate(card.X + 12, card.Y + 12, Pigment.Gold, 24, 0, 4), 0));
+            (p.Sprite, p.Alpha) = (Paper.Plate(card.X + 12, card.Y + 12, Pigment.Gold, radius: 24, shade: 0, weight: 4), 0));
         button.Put<Picture>("sheet", new(0, 0, card.X, card.Y), p => p.Sprite = Paper.Panel(card.X, card.Y));
         var view = button.Put<ClipPanel>("picture", new(12, 12, picture.X, picture.Y));
         paint(view);
         var shade = view.Put<Ground>("shade", new(0, 0, picture.X, picture.Y), g => g.Colour = Pigment.Ink.Fade(0.62f));
         shade.Put<Picture>("lock", new((picture.X - 96) / 2, 104, 96, 96), p => p.Sprite = Paper.Icon("lock", 96));
         var why = shade.Put<Label>("why", new(60, 216, picture.X - 120, 60), l =>
-            l.Style = new(22, Face.Display, Pigment.White, Pigment.Ink, 3, Align.Top, Wrap: true));
+            l.Style = new(22, Face.Display, Pigment.White, Pigment.Ink, OutlineWidth: 3, Align.Top, Wrap: true));
         button.Put<Title>("title", new((card.X - 300) / 2, 316, 300, 68), t => (t.TextSize, t.MinWidth) = (36, 300)).SetTextKey(key);
         var text = button.Put<Label>("text", new(24, 388, card.X - 48, 186), l =>
             l.Style = new(17, Colour: Pigment.Umber, Align: Align.Centre, Wrap: true, ShrinkToFit: true));

@@ -101,11 +101,11 @@ public sealed class AchievementManager : SingletonMonoDontDestroy<AchievementMan
         if (Table.Find(row => row.id == id) is { IsCanReward: true } row)
         {
             Hub.dataAccount.achievementData.achievementClaimed.Add(id);
-            ResourcesUtil.Instance.AddResource(row.reward, false);
+            ResourcesUtil.Instance.AddResource(row.reward, save: false);
             Hub.SaveDataPlayerCreated();
             isPaid = true;
         }
-        GetListAchievementCurrent(true);
+        GetListAchievementCurrent(isRefresh: true);
         achievementServer.AchievementProgress_onProgressComplete();
         this.PostEvent(EventID.UpdateAchievementProcess);
         return isPaid;

@@ -107,7 +107,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         left = (playingTutorial, step);
         (playingTutorial, ShownStep) = (null, null);
         Battle.Instance.IsTruce = false;
-        view?.Hide(true);
+        view?.Hide(atOnce: true);
     }
 
     /// <param name="atOnce">Hides the overlay without fading, because its target disappears.</param>
@@ -138,7 +138,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         if (lesson.Type != TypeTutorials.NONE) AnalyticManager.Instance.LogSkipTutorial(NameOf(lesson.Type), Point.textBoxContentKey);
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.ClickButton);
         pausedUntil = Time.RealNow + pause;
-        EndTutorial(true);
+        EndTutorial(hasLearned: true);
     }
 
     /// <summary>Handles the back key: skips the tutorial, unless its step asks the player to go back.</summary>
@@ -219,7 +219,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
 
     void Wait()
     {
-        if (ShownStep != null) view!.Hide(true);
+        if (ShownStep != null) view!.Hide(atOnce: true);
         (ShownStep, stillSeconds) = (null, 0);
     }
 
@@ -287,7 +287,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     /// <summary>Clicks the widget that lies below the overlay at the pointer.</summary>
     void ClickBelow()
     {
-        view!.Hide(true);                                  // otherwise the fading overlay would receive the click
+        view!.Hide(atOnce: true);                                  // otherwise the fading overlay would receive the click
         var widgetInput = Stage.Service<WidgetInput>();
         switch (widgetInput.At(Stage.Service<Input>().Pointer))
         {

@@ -108,7 +108,7 @@ public sealed class FBManager : SingletonMonoDontDestroy<FBManager>
     void GrantReward(FacebookReward present, string messageFormat, Func<string?>? after = null)
     {
         if (present.reward is not { value: > 0 } item) return;
-        ResourcesUtil.Instance.AddResource([item], true);
+        ResourcesUtil.Instance.AddResource([item], save: true);
         OnChange?.Invoke();
         NotifyWhenFree(UtilityGame.Format(messageFormat, UtilityGame.GetSymbolItem((TypeResourcesValue)item.id),
             Numerals.Of(Currency.Of((TypeResourcesValue)item.id).Name, UtilityGame.FormatNumber(item.value))),

@@ -52,7 +52,7 @@ public abstract class ClassSkillController : SkillController
         control.spineController.SetAnimIdle();
     }
 
-    protected void PlaySkill(SkillDataInGame item) => control.spineController.SetAnimation(1, item.SkillBase!.NameAnimChar, false);
+    protected void PlaySkill(SkillDataInGame item) => control.spineController.SetAnimation(1, item.SkillBase!.NameAnimChar, isLoop: false);
 
     protected void ShowAfterimages(Colour colour)
     {
@@ -73,7 +73,7 @@ public abstract class ClassSkillController : SkillController
     {
         if (Stage.Clock.Now <= timeSkillMoveTo + timeCountSkill) return;
         control.End(HeroState.SkillLoop, HeroState.Skill);
-        if (nameSkillFinish != "") control.spineController.SetAnimation(1, nameSkillFinish, false);
+        if (nameSkillFinish != "") control.spineController.SetAnimation(1, nameSkillFinish, isLoop: false);
     }
 
     public override void EndAnimation(TrackEntry state)
@@ -114,7 +114,7 @@ public abstract class ClassSkillController : SkillController
     protected override void PlayCompanionGesture()
     {
         var skill = ListSkillActive[MAX_SKILL - 1];
-        if (skill.SkillBase is { Audio: { Length: > 0 } sound }) control.soundController?.PlayAudioFileSpecial(sound, false);
-        if (control.skeletonAnimation.Role($"{skill.TypeName}/free") is { Length: > 0 } clip) control.spineController.SetAnimation(1, clip, false);
+        if (skill.SkillBase is { Audio: { Length: > 0 } sound }) control.soundController?.PlayAudioFileSpecial(sound, loop: false);
+        if (control.skeletonAnimation.Role($"{skill.TypeName}/free") is { Length: > 0 } clip) control.spineController.SetAnimation(1, clip, isLoop: false);
     }
 }

@@ -24,7 +24,7 @@ public sealed class SlashSkillController : ClassSkillController
     {
         if (Begin(index) is not { SkillBase: { } skill } item) return;
         control.attackMagic = (GetSkillDamage(item) + GetPassiveMagicDamage()) / item.DataLevel.RatioDivisionDamage;
-        if (skill.Audio != "") control.soundController?.PlayAudioFileSpecial(skill.Audio, false);
+        if (skill.Audio != "") control.soundController?.PlayAudioFileSpecial(skill.Audio, loop: false);
         isAnimChar = skill.IsAnimChar;
         control.SetSpeed(SpeedType.NormalSpeed, skill.Speed);
         if (skill.IsUseSpeed) control.SetSpeed(SpeedType.AttackSpeed, 0);
@@ -78,16 +78,16 @@ public sealed class SlashSkillController : ClassSkillController
         var spine = control.spineController;
         spine.ClearTrack(0);
         spine.ClearTrack(1);
-        spine.SetAnimation(0, control.a_idle, true);
+        spine.SetAnimation(0, control.a_idle, isLoop: true);
         if (isAnimChar)
         {
-            spine.SetAnimation(1, skill.NameAnimChar, false);
+            spine.SetAnimation(1, skill.NameAnimChar, isLoop: false);
             return;
         }
         control.Begin(HeroState.SkillLoop);
         if (control.Kind.IsVulnerableInLoops && Battle.Instance.IsFightingMode) control.attackMagic *= DuelRules.LoopSkillFactor;
-        spine.SetAnimation(1, skill.NameAnimCharStart, false);
-        spine.AddAnimation(1, skill.NameAnimCharLoop, true, 0);
+        spine.SetAnimation(1, skill.NameAnimCharStart, isLoop: false);
+        spine.AddAnimation(1, skill.NameAnimCharLoop, loop: true, 0);
         (nameSkillFinish, timeSkillMoveTo, timeCountSkill) = (skill.NameAnimChar, skill.Time, Stage.Clock.Now);
     }
 
@@ -96,6 +96,6 @@ public sealed class SlashSkillController : ClassSkillController
     {
         if (e.typePlayer == TypeCharacter.Pet) return;
         var armour = sk_SkillActiveSpikeArmor;
-        Reflect(e, control.stat.physicalDamage.GetFinal() * armour.ValuePercent + armour.Value, false);
+        Reflect(e, control.stat.physicalDamage.GetFinal() * armour.ValuePercent + armour.Value, isMagicArmorResist: false);
     }
 }

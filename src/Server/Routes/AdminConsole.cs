@@ -96,7 +96,7 @@ sealed class AdminConsole
         Add("/pvp/who",
             request => GameResponse.Of(new { er = ResultCode.Success, dt = request["id"] == "" ? Leaders(request.Now) : FindPlayers(request["id"]) }));
         Add("/pvp/set_ban", request => Ban(request["id"], request.Bool("ch"), request.Bool("games")));
-        Add("/pvp/unban", request => Ban(request["id"], false));
+        Add("/pvp/unban", request => Ban(request["id"], isBanned: false));
         Add("/pvp/unlock_giftcode", request => OneChanged(store.Execute($"update player set gift_pass=gift_pass+1 where id={request["id"]}")));
         Add("/pvp/update_config_fromdb", _ => ReloadGameData() ? Reload(ResultCode.Success) : ResultCode.Invalid);
         Add("/ranking/forceUpdateRanking", _ => ReloadGameData() ? Reload(ResultCode.ConsoleSuccess) : ResultCode.Invalid);

@@ -28,8 +28,8 @@ sealed class Backups(Store store, Players players)
             delete from copy where account={account} and edition={edition} and (version<={next - MaxBackups} or {CompressedText.MaxPackedGame - text.Length}<
                 (select sum(length(text)) from copy later where later.account=copy.account and later.edition=copy.edition and later.version>=copy.version))
             """);
-        store.Execute($"insert into copy select {account}, {edition}, {next}, {now}, {device}, {text}, key from account where id={account.TrimStart('b')}");
-        store.Execute($"update account set seen={now} where id={account.TrimStart('b')}");
+        store.Execute($"insert into copy select {account}, {edition}, {next}, {now}, {device}, {text}, key from account where id={Players.AccountNumber(account)}");
+        store.Execute($"update account set seen={now} where id={Players.AccountNumber(account)}");
         return GameResponse.Of(new { er = ResultCode.Success, vd = next, ti = now, dv = device });
     }
 

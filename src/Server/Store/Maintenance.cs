@@ -84,7 +84,8 @@ static class Maintenance
 
     static bool HasLostData(string copy, string otherPath) => 2 * CountData(copy) < CountData(otherPath);
 
-    /// <summary>Number of heroes and games in a database, without those of hidden players, who are deleted in large numbers. 0 if it can't be read.</summary>
+    /// <summary>Number of heroes and games in a database, without those of hidden players (banned, or too many from one address), who are deleted in large numbers.
+    /// Accounts begin with "b" in the paid edition. 0 if the database can't be read.</summary>
     static long CountData(string path)
     {
         try

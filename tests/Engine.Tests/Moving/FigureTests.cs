@@ -100,11 +100,11 @@ public class FigureTests
         var (rig, length) = (queen.Rig, queen.Find(clip)!.Length);
         int body = rig.Find("body"), aside = rig.Channels.Find("body.x");
         Pose pose = new(rig.Channels.Count, rig.Bones.Length), before = new(rig.Channels.Count, rig.Bones.Length);
-        queen.Find(clip)!.Sample(0, false, before);
+        queen.Find(clip)!.Sample(0, loop: false, before);
         for (float part = 0; part < 1; part += 0.005f)
         {
             pose.Clear();
-            queen.Find(next ?? clip)!.Sample(next == null ? part * length : 0, false, pose);
+            queen.Find(next ?? clip)!.Sample(next == null ? part * length : 0, loop: false, pose);
             if (next != null) pose.BlendFrom(before, part, rig.Channels);
             bool isOnEdge = pose.Drawings[body] != Pose.Own && pose.Drawings[body] != body;
             Assert.True(pose.Get(aside) == (isOnEdge ? 215 : 0), $"{part:0.000}: {pose.Get(aside)}");

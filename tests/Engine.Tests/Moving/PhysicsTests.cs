@@ -129,7 +129,7 @@ public class PhysicsTests
     public void Ignored_layers_and_shapes_of_one_body_do_not_touch()
     {
         using var stage = new Stage();
-        Physics.SetCollision(3, 4, false);
+        Physics.SetCollision(3, 4, collide: false);
         var (a, ear) = Zone("a", default, BodyKind.Dynamic);
         var (b, _) = Zone("b", default);
         new SceneObject("blade", a).Add<CircleShape>(s => s.IsTrigger = true);
@@ -327,7 +327,7 @@ public class PhysicsTests
         Assert.Null(Physics.Ray(default, -Vector2.UnitY, 4.4f, 1 << 2));
         Assert.Equal(0, Physics.Ray(new(0, -5), Vector2.UnitX, 1, 1 << 2)!.Value.Distance);
 
-        Assert.Equal(2, Physics.Overlap(new Vector2(0, -3.5f), 1.2f, Physics.AllLayers, found));
+        Assert.Equal(2, Physics.Overlap(new Vector2(0, -3.5f), radius: 1.2f, Physics.AllLayers, found));
         Assert.Equal(["near", "ground"], found.Select(s => s.Object.Name));
         Assert.Equal(1, Physics.Overlap(new(2, -4), new Vector2(2, 2), Physics.AllLayers, found));
         Assert.Equal(0, Physics.Overlap(new(1.2f, -3.2f), new Vector2(1, 1), Physics.AllLayers, found));

@@ -77,7 +77,7 @@ public sealed class ArtTests : IDisposable
         var found = Solid.Find(new(pixels, 0, width, height, new(0, 0, width, height)));
         Assert.Equal(new Box(x, y, wide, high), found);
         if (found.IsEmpty) return;
-        var parts = Solid.Split(new(null!, new(5, 5, width, height), new(-10, 0, width / 2f, height / 2f), false), found);
+        var parts = Solid.Split(new(null!, new(5, 5, width, height), new(-10, 0, width / 2f, height / 2f), Opaque: false), found);
         Assert.Equal(width * height, parts.Sum(p => p.Source.Width * p.Source.Height));
         Assert.Equal(width * height / 4f, parts.Sum(p => p.Bounds.Width * p.Bounds.Height));
         Assert.Equal(new(-10 + x / 2f, y / 2f, wide / 2f, high / 2f), Assert.Single(parts, p => p.Opaque).Bounds);

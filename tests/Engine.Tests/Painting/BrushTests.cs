@@ -26,14 +26,14 @@ public class BrushTests
     public void Ink_contour_is_wide_on_the_dark_side_and_thin_on_the_lit_side()
     {
         var disc = Brush.Sheet(0, 0, 100, 100, radius: 50, bend: 0);
-        var ink = Brush.Ink(disc, 6).TightBounds;
+        var ink = Brush.Ink(disc, weight: 6).TightBounds;
         Assert.InRange(-ink.Top, 0.3f, 3);
         Assert.InRange(ink.Bottom - 100, 3.5f, 9);
         Assert.True(-ink.Left > ink.Right - 100);
         // the direction in which the shape was drawn doesn't matter
         var back = new SKPath();
         back.AddPathReverse(disc);
-        Assert.Equal(ink.Bottom, Brush.Ink(back, 6).TightBounds.Bottom, 1f);
+        Assert.Equal(ink.Bottom, Brush.Ink(back, weight: 6).TightBounds.Bottom, 1f);
     }
 
     [Theory]
@@ -42,7 +42,7 @@ public class BrushTests
     [InlineData(20, 20, 10, 0)]
     public void Bent_edges_of_a_sheet_stay_close_to_its_size(float w, float h, float radius, float bend)
     {
-        var box = Brush.Sheet(0, 0, w, h, radius, bend, 3).TightBounds;
+        var box = Brush.Sheet(0, 0, w, h, radius, bend, seed: 3).TightBounds;
         foreach (float off in new[] { box.Left, box.Top, box.Right - w, box.Bottom - h }) Assert.InRange(off, -2 * bend, 2 * bend + 0.01f);
     }
 

@@ -103,7 +103,7 @@ public class EffectsTests
     public void Effects_are_mirrored_turned_and_scaled_about_their_position(float angle, bool flipped, float size, float xx, float xy, float yx, float yy)
     {
         var changed = new Matrix3x2(xx, xy, yx, yy, 0, 0);
-        foreach (var ((name, one), (_, other)) in ShowAll(0, false, 1).Zip(ShowAll(angle, flipped, size)))
+        foreach (var ((name, one), (_, other)) in ShowAll(0, flipped: false, 1).Zip(ShowAll(angle, flipped, size)))
         {
             var middle = one.Emitter.Rides ? default : new Vector2(300, -200);
             Near(Vector2.Transform(one.At - middle, changed), other.At - middle, $"{name}: position");

@@ -61,7 +61,7 @@ public class PagesTests
     public void Pixels_written_before_there_is_a_device_reach_the_texture() => SharedGraphicsDevice.Use(device =>
     {
         byte[] red = [200, 0, 0, 255], blue = [0, 0, 200, 255];
-        using var page = new Page(null, 16, 16);
+        using var page = new Page(device: null, 16, 16);
         page.Write(5, 6, 1, 1, red);
         page.TrimHeight(8);
         var texture = page.GetTexture(device);
@@ -75,7 +75,7 @@ public class PagesTests
     [Fact]
     public void Figure_added_after_the_page_was_cut_goes_to_another_page()
     {
-        using var pages = new ArtPages((width, height) => new(null, width, height)) { StartsWithSmallPages = true };
+        using var pages = new ArtPages((width, height) => new(device: null, width, height)) { StartsWithSmallPages = true };
         var sprites = new[] { Dot("heroes/a/arm"), Dot("heroes/b/arm", 20) };
         foreach (var sprite in sprites)
         {

@@ -163,7 +163,7 @@ public sealed class SoundTests : IDisposable
         Listen(0.5);
         float half = Loudness(Listen(0.1));
         Assert.True(half > 0);
-        sound.Music(null, 1);
+        sound.Music(name: null, 1);
         Assert.True(Loudness(Listen(0.4)) <= half * 1.5f);
         Listen(0.3);
         Assert.Equal(0, Loudness(Listen(0.2)));

@@ -11,12 +11,12 @@ public partial class ContinuedMatchTests
 {
     static readonly Dictionary<string, Action> starts = new()
     {
-        ["stage"] = () => MatchBouts.EnterStage(0, 4),
+        ["stage"] = () => MatchBouts.EnterStage(0, stage: 4),
         ["raid"] = () => MapLevelManager.Instance.StartRaidLevel(TypeLevelMap.Normal, 0, 2),
         ["night"] = () => MapLevelManager.Instance.StartSurvival([]),
         ["theatre"] = () => MapLevelManager.Instance.StartTrickMode([]),
-        ["duel"] = () => MatchBouts.EnterDuel(TypeMode.PVPMode, 0, 0),
-        ["ladder"] = () => MatchBouts.EnterDuel(TypeMode.Ladder, 0, 0),
+        ["duel"] = () => MatchBouts.EnterDuel(TypeMode.PVPMode, 0, arena: 0),
+        ["ladder"] = () => MatchBouts.EnterDuel(TypeMode.Ladder, 0, arena: 0),
     };
 
     /// <summary>How matches go on or begin again, after "kind of match: ".</summary>
@@ -145,7 +145,7 @@ public partial class ContinuedMatchTests
             var hero = Match.mController;
             return
             [
-                .. summary.Summarize(true).Select(Normalize).Where(line => !ignored.Any(line.Contains)),
+                .. summary.Summarize(isFight: true).Select(Normalize).Where(line => !ignored.Any(line.Contains)),
                 "music " + stage.Service<Sound>().NowPlaying, .. stage.Service<Sound>().Loops.Distinct().Where(loop => !ignored.Any(loop.Contains)).Select(loop => "loop " + loop),
                 $"speed of the game {stage.Clock.Scale}",
                 $"hero: damage {hero.stat.physicalDamage.GetFinal()}, defence {hero.stat.physicalDefense.FinalValue}, speed {hero.stat.moveSpeed.GetFinal()}",

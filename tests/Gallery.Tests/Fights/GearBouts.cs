@@ -18,7 +18,7 @@ static class GearBouts
         .. from hero in Enumerable.Range(0, 5) from level in (int[])[0, 9] select FightWithCompanion(hero, level),
         .. from charm in Enumerable.Range(0, CharmExhibits.CharmCount) select DuelWithCharm($"duels/{charm:00}", CharmExhibits.HeroFor(charm), [charm, 9]),
         .. from hero in Enumerable.Range(0, 5) select DuelWithCharm(DuelWithoutCharms(hero), hero, []) with { ComparedWith = null },
-        FightWithCompanion(0, 5, ThumbRing),
+        FightWithCompanion(0, level: 5, ThumbRing),
         .. from kind in Enum.GetValues<TypeBonusInMap>() from charm in (int[])[-1, 2] select FightWithPotions(kind, charm),
         FightWithStatusEffects(),
     ];
@@ -82,7 +82,7 @@ static class GearBouts
                 field.Add("walker", Farmer, 4);
                 field.Add("one", Farmer, -5, speed: 0);
                 field.Add("weak", Goat, 6, health: 500);
-                if (charm >= 0) field.SpawnSummoner(false);
+                if (charm >= 0) field.SpawnSummoner(isEnemy: false);
             };
         }, script.Play);
     }
@@ -122,7 +122,7 @@ static class GearBouts
                 hero.After(5, () => hero.ChangeSpeedInDuration(0.5f, 2));
                 hero.After(6, () => hero.ChangeSpeedInDuration(0.3f, 2));
                 hero.After(9, () => hero.buffController.buffStuning!.Execute(2, 0));
-                hero.After(12, () => hero.Object.GetOrAdd<GiveDamageOnTime>().StartGiveDamage(DamageAttack.MagicHit(null, 300), 3.5f, "", () => { }));
+                hero.After(12, () => hero.Object.GetOrAdd<GiveDamageOnTime>().StartGiveDamage(DamageAttack.MagicHit(owner: null, 300), 3.5f, "", () => { }));
                 hero.After(18, () => { foreach (var ill in Enum.GetValues<StatusEffect>()) hero.statusEffects.Begin(ill, ill, 1 + (int)ill * 0.3f, 0.9f); });
                 hero.After(23, () => hero.Stun(5));
                 hero.After(24, () => hero.stat.health.Minus(hero.stat.health.Hp));

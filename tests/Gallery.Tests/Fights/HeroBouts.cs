@@ -117,7 +117,8 @@ static class HeroBouts
         const int murex = 4;
         var script = new Script("J@1.7-2.4 D1@2.6 J@5-6");
         return new($"skills/golden/{node}", 8, recorder =>
-            Crowd(recorder, murex, [node, 2]).Hero.Get<Combat.SkinPlayer>()!.UpdateInfoSkin(0, 0, true, Skills.MageController.idSkinGod), script.Play);
+            Crowd(recorder, murex, [node, 2]).Hero.Get<Combat.SkinPlayer>()!.UpdateInfoSkin(0, 0, isActiveSkin: true, Skills.MageController.idSkinGod),
+            script.Play);
     }
 
     /// <summary>Auto fights alone against different enemies on all sides. Records in which order it defeats them.</summary>

@@ -40,37 +40,39 @@ static partial class MatchBouts
     [
         .. from map in Enumerable.Range(0, 6) let stage = map % 3 * 7
            select new Visit($"campaign/{map + 1}-{stage + 1}", map * 15 + stage, map % 5, strong, () => EnterStage(map, stage)) { Leave = exits[map] },
-        new("campaign/hard", 90, 1, strong, () => Maps.StartMapLevel(TypeLevelMap.Hard, 0, 3, true)),
+        new("campaign/hard", 90, 1, strong, () => Maps.StartMapLevel(TypeLevelMap.Hard, 0, 3, powerUps: true)),
         new("campaign/better-paid", 20, 1, strong, () =>
         {
             GameManager.Instance.SetRatioExp(3, 5);
             GameManager.Instance.SetRatioGold(2, 5);
-            EnterStage(0, 4);
+            EnterStage(0, stage: 4);
         }),
-        new("campaign/lost", 30, 2, weak, () => EnterStage(1, 8)),
-        new("campaign/revived", 30, 3, weak, () => EnterStage(1, 8)) { Until = 30, ChooseOnResult = match => match.RevivePlayer(), ContinuesMatch = true },
-        new("campaign/twice", 30, 0, strong, () => EnterStage(0, 6)) { ChooseOnResult = match => match.ReplayGame(), ContinuesMatch = true },
-        new("campaign/late", 30, 4, fair, () => EnterStage(0, 9)) { Until = 9, End = match => match.TotalTimePlay = match.timeToFinish - 2 },
-        new("campaign/left", 30, 4, strong, () => EnterStage(0, 5)) { Until = 20, End = match => match.BackMenu() },
+        new("campaign/lost", 30, 2, weak, () => EnterStage(1, stage: 8)),
+        new("campaign/revived", 30, 3, weak, () => EnterStage(1, stage: 8)) { Until = 30, ChooseOnResult = match => match.RevivePlayer(),
+            ContinuesMatch = true },
+        new("campaign/twice", 30, 0, strong, () => EnterStage(0, stage: 6)) { ChooseOnResult = match => match.ReplayGame(), ContinuesMatch = true },
+        new("campaign/late", 30, 4, fair, () => EnterStage(0, stage: 9)) { Until = 9, End = match => match.TotalTimePlay = match.timeToFinish - 2 },
+        new("campaign/left", 30, 4, strong, () => EnterStage(0, stage: 5)) { Until = 20, End = match => match.BackMenu() },
         .. from raid in Enumerable.Range(0, 3) select new Visit($"raid/{raid}", 60, raid, strong, () => Maps.StartRaidLevel(TypeLevelMap.Normal, raid, raid)),
         new("raid/lost", 60, 3, weak, () => Maps.StartRaidLevel(TypeLevelMap.Normal, 1, 2)) { Leave = match => match.ReplayGame() },
         new("night/lost", 40, 1, fair, () => Maps.StartSurvival([true, true, false, false])) { Until = 20 },
-        new("night/film", 40, 2, fair, () => Maps.StartSurvival([false, false, true, true], true)) { Until = 20 },
-        new("night/shortcut", 40, 4, fair, () => Maps.StartSurvival([], false, new() { isUsedSkip = true, skipTime = 420, skipGold = 700, skipExp = 90 }))
+        new("night/film", 40, 2, fair, () => Maps.StartSurvival([false, false, true, true], isPowerUpVideo: true)) { Until = 20 },
+        new("night/shortcut", 40, 4, fair, () =>
+            Maps.StartSurvival([], isPowerUpVideo: false, new() { isUsedSkip = true, skipTime = 420, skipGold = 700, skipExp = 90 }))
             { Until = 20 },
         new("theatre/lost", 40, 3, fair, () => Maps.StartTrickMode([true, false, false, true])) { Until = 20 },
         new("theatre/wheel", 40, 0, fair, () => Maps.StartTrickMode([])) { Until = 20, ChooseOnResult = match => ((ManagerTrickMode)match).RewardSpin(3) },
         new("theatre/moth", 40, 4, fair, () => Maps.StartTrickMode([])) { Until = 20, ChooseOnResult = match => ((ManagerTrickMode)match).UnLuckySpin() },
-        new("duel/won", 40, 2, (42, 30), () => EnterDuel(TypeMode.PVPMode, 2, 0)) { Until = 14, End = BeatRival },
-        new("duel/lost", 40, 3, (42, 30), () => EnterDuel(TypeMode.PVPMode, 1, 1)) { Until = 14 },
-        new("duel/late", 40, 4, (42, 30), () => EnterDuel(TypeMode.PVPMode, 4, 2))
+        new("duel/won", 40, 2, (42, 30), () => EnterDuel(TypeMode.PVPMode, 2, arena: 0)) { Until = 14, End = BeatRival },
+        new("duel/lost", 40, 3, (42, 30), () => EnterDuel(TypeMode.PVPMode, 1, arena: 1)) { Until = 14 },
+        new("duel/late", 40, 4, (42, 30), () => EnterDuel(TypeMode.PVPMode, 4, arena: 2))
             { Until = 14, End = match => match.TotalTimePlay = ManagerPVPMode.TimeGameOver - 1 },
-        new("duel/left", 40, 0, (42, 30), () => EnterDuel(TypeMode.PVPMode, 4, 3)) { Until = 14, End = match => match.BackMenu() },
-        new("ladder/won", 40, 1, (42, 30), () => EnterDuel(TypeMode.Ladder, 3, 0)) { Until = 14, End = BeatRival },
-        new("ladder/lost", 40, 1, (42, 30), () => EnterDuel(TypeMode.Ladder, 0, 1)) { Until = 14 },
-        new("ladder/again", 40, 1, (42, 30), () => EnterDuel(TypeMode.Ladder, 4, 1))
+        new("duel/left", 40, 0, (42, 30), () => EnterDuel(TypeMode.PVPMode, 4, arena: 3)) { Until = 14, End = match => match.BackMenu() },
+        new("ladder/won", 40, 1, (42, 30), () => EnterDuel(TypeMode.Ladder, 3, arena: 0)) { Until = 14, End = BeatRival },
+        new("ladder/lost", 40, 1, (42, 30), () => EnterDuel(TypeMode.Ladder, 0, arena: 1)) { Until = 14 },
+        new("ladder/again", 40, 1, (42, 30), () => EnterDuel(TypeMode.Ladder, 4, arena: 1))
             { Until = 14, ChooseOnResult = match => ((ManagerLadderMode)match).Retry(), ContinuesMatch = true },
-        new("team", 40, 0, (42, 30), () => EnterDuel(TypeMode.TeamBattle, 3, 0)) { Until = 40 },
+        new("team", 40, 0, (42, 30), () => EnterDuel(TypeMode.TeamBattle, 3, arena: 0)) { Until = 40 },
         .. from hero in (int[])[2, 3, 4] select new Visit($"trial/{hero}", 10, 0, weak, () => Try(() => SceneData.SaveDataHeroTrying(hero))) { Until = 60 },
         new("trial/first", 0, 0, weak, () => Try(SceneData.SaveDataHeroTryingTutorial)) { Until = 60 },
     ];
@@ -88,12 +90,12 @@ static partial class MatchBouts
     static MapLevelManager Maps => MapLevelManager.Instance;
     static DataSceneManager SceneData => DataSceneManager.Instance;
 
-    public static void EnterStage(int map, int stage) => Maps.StartMapLevel(TypeLevelMap.Normal, map, stage, false);
+    public static void EnterStage(int map, int stage) => Maps.StartMapLevel(TypeLevelMap.Normal, map, stage, powerUps: false);
 
     static void Try(Action lend)
     {
         lend();
-        SceneManager.Instance.LoadScence(NameScene.gameplayHeroTryingMode, true);
+        SceneManager.Instance.LoadScence(NameScene.gameplayHeroTryingMode, SysnScene: true);
     }
 
     public static void EnterDuel(TypeMode mode, int rival, int arena)
@@ -118,7 +120,7 @@ static partial class MatchBouts
             LanguageManager.Instance.SetLanguage(LanguageType.English);
             ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 50_000),
                 new(TypeResources.Resources, (int)TypeResourcesValue.Soul, 500),
-                .. Enumerable.Range(0, 4).Select(i => new Item(TypeResources.PowerUp, i, 2))], false);
+                .. Enumerable.Range(0, 4).Select(i => new Item(TypeResources.PowerUp, i, 2))], save: false);
             hands = Steps(visit, recorder);
         }, _ => hands!.MoveNext());
     }

@@ -16,10 +16,10 @@ static class PlaceBouts
 
     public static IEnumerable<TestFight> All =>
     [
-        .. from map in Enumerable.Range(0, 6) select Visit($"places/land-{map + 1}", map * 15, () => MatchBouts.EnterStage(map, 0), WalkAbout),
+        .. from map in Enumerable.Range(0, 6) select Visit($"places/land-{map + 1}", map * 15, () => MatchBouts.EnterStage(map, stage: 0), WalkAbout),
         .. from arena in Enumerable.Range(0, Arenas)
            select Visit($"places/arena-{arena + 1}", 40, () => MatchBouts.EnterDuel(TypeMode.PVPMode, 2, arena), WalkAbout),
-        Visit("places/pickups", 0, () => MatchBouts.EnterStage(0, 0), ThrowPickups),
+        Visit("places/pickups", 0, () => MatchBouts.EnterStage(0, stage: 0), ThrowPickups),
     ];
 
     /// <param name="won">Number of stages that the player has won before.</param>

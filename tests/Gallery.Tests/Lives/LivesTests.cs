@@ -57,7 +57,7 @@ public class LivesTests
         foreach (var pieces in tables.listFragmentRarityData.Take(2)) Add(TypeResources.FragmentRarityAccessory, pieces.id, pieces.fragmentNeed);
         foreach (var chest in tables.ChestItemData.Take(2)) Add(TypeResources.ChestItem, chest.id, 3);
 
-        void Add(TypeResources type, int id, int count) => ResourcesUtil.Instance.AddResource(type, id, count, true);
+        void Add(TypeResources type, int id, int count) => ResourcesUtil.Instance.AddResource(type, id, count, save: true);
     }
 
     /// <summary>A player who hasn't read the news of this version.</summary>

@@ -52,12 +52,12 @@ sealed partial class PlayerSimulation
         GoTo(scene);
         RunFor(1);
         var match = ManagerModeBase.Instance!;
-        match.AddExpToPlayer(50, true);
+        match.AddExpToPlayer(50, growExp: true);
         match.DropGold(23, new(4, 4), new(match.mController.positionX + 5, 1));
         foreach (var slip in match.listEnemies.ToArray()) slip.stat.health.Minus(float.MaxValue);
         RunFor(0.5f);
         if (wins) match.CheckToWin();
-        else match.GameOver(false);
+        else match.GameOver(isEnemy: false);
         Until(() => match.canBackToMenu);
         RunFor(1.5f);
         NoteAction("sees how it has ended");

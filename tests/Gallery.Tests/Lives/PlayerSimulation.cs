@@ -306,8 +306,8 @@ sealed partial class PlayerSimulation(Action begin, Action arrive, Action? live 
     public static void SetBalance(TypeResourcesValue coin, long amount)
     {
         long more = amount - GetBalance(coin);
-        if (more > 0) ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)coin, (int)more, true);
-        if (more < 0) ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)coin, (int)-more, true);
+        if (more > 0) ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)coin, (int)more, save: true);
+        if (more < 0) ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)coin, (int)-more, save: true);
     }
 
     static long GetBalance(TypeResourcesValue coin) => ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Resources, (int)coin);

@@ -72,7 +72,7 @@ sealed class MotionRecorder : IDrawRecorder
 
     Page PageOf(string name)
     {
-        var page = new Page(null, 1024, 1024);
+        var page = new Page(device: null, 1024, 1024);
         names.Add(page, name);
         return page;
     }

@@ -28,7 +28,7 @@ public partial class MotionTests
         foreach (var fight in new[] { "effects/weapon", "effects/numbers", "effects/fight" })
             places.Add((fight + ", drawn", () =>
             {
-                using var stage = Pictures.Open(null, Exhibits.Find(fight)!, (int)Screen.MinWidth, (int)Screen.MinHeight);
+                using var stage = Pictures.Open(device: null, Exhibits.Find(fight)!, (int)Screen.MinWidth, (int)Screen.MinHeight);
                 return WatchDrawings(stage, 15, 4);
             }));
         places.Add(("widgets", () => [.. animations.Select(animation => $"{animation.Name} @{WatchWidget(animation.Start)}")]));
@@ -200,7 +200,7 @@ public partial class MotionTests
         ("window closes", what =>
         {
             var animation = what.Object.Add<WindowAnimation>();
-            animation.Jump(true);
+            animation.Jump(open: true);
             animation.Play(backwards: true);
         }),
     ];

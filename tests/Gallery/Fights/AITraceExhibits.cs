@@ -12,9 +12,9 @@ static class AITraceExhibits
     public static IEnumerable<Exhibit> All =>
     [
         .. from hero in Enumerable.Range(0, names.Length)
-           select Trace($"minds/{names[hero]}", () => Matches.Campaign(9, 0, hero)) with { PictureTime = 14 },
+           select Trace($"minds/{names[hero]}", () => Matches.Campaign(9, map: 0, hero)) with { PictureTime = 14 },
         .. from hero in Enumerable.Range(0, names.Length)
-           select Trace($"minds/{names[hero]}-late", () => Matches.Campaign(12, 4, hero, 1300, 3, 1900, 2)) with { PictureTime = 14 },
+           select Trace($"minds/{names[hero]}-late", () => Matches.Campaign(12, map: 4, hero, 1300, 3, 1900, 2)) with { PictureTime = 14 },
     ];
 
     static Exhibit Trace(string name, Action build)
@@ -43,8 +43,10 @@ public sealed class AIStateTrace : Component
     protected override void OnCreate()
     {
         Object.Add<ScreenRoot>();
-        stateLabel = Object.PutOnPage<Label>("decided", new(240, 118, 800, 40), l => l.Style = new(30, Face.Display, Pigment.White, Pigment.Ink, 4, Align.Centre));
-        pathLabel = Object.PutOnPage<Label>("way", new(140, 158, 1000, 30), l => l.Style = new(19, Face.Body, Pigment.White, Pigment.Ink, 3, Align.Centre));
+        stateLabel = Object.PutOnPage<Label>("decided", new(240, 118, 800, 40), l =>
+            l.Style = new(30, Face.Display, Pigment.White, Pigment.Ink, OutlineWidth: 4, Align.Centre));
+        pathLabel = Object.PutOnPage<Label>("way", new(140, 158, 1000, 30), l =>
+            l.Style = new(19, Face.Body, Pigment.White, Pigment.Ink, OutlineWidth: 3, Align.Centre));
         states = PlayerAI.Of(Hero)!.stateController.Trace = new(64);
     }
 

@@ -52,11 +52,12 @@ static class CharmExhibits
         var screen = new SceneObject("screen");
         screen.Add<ScreenRoot>();
         screen.PutOnPage<Label>("name", new(140, 24, 1000, 44), l =>
-            (l.Text, l.Style) = (Localize.GetLocalizedString(charm.localizeName), new(34, Face.Display, Pigment.White, Pigment.Ink, 4, Align.Centre)));
+            (l.Text, l.Style) = (Localize.GetLocalizedString(charm.localizeName),
+                new(34, Face.Display, Pigment.White, Pigment.Ink, OutlineWidth: 4, Align.Centre)));
         screen.PutOnPage<Label>("what", new(140, 70, 1000, 90), l =>
-            (l.Text, l.Style) = (charm.GetStat(5), new(22, Face.Body, Pigment.White, Pigment.Ink, 3, Align.Centre)));
+            (l.Text, l.Style) = (charm.GetStat(5), new(22, Face.Body, Pigment.White, Pigment.Ink, OutlineWidth: 3, Align.Centre)));
         changesLabel = screen.PutOnPage<Label>("numbers", new(140, 160, 1000, 90),
-            l => l.Style = new(20, Face.Body, Pigment.Gold.Lighten(), Pigment.Ink, 3, Align.Top));
+            l => l.Style = new(20, Face.Body, Pigment.Gold.Lighten(), Pigment.Ink, OutlineWidth: 3, Align.Top));
     }
 
     /// <summary>Stats of the same hero without the charm.</summary>

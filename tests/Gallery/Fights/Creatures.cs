@@ -22,7 +22,7 @@ static class CreatureExhibits
     public static IEnumerable<Exhibit> All =>
     [
         .. AllEnemies.Select(s => new Exhibit($"creatures/{s.Id:00}", () => SingleEnemy(s.Id)) { PictureTime = s.Strip, FrameInterval = s.Every }),
-        .. AllEnemies.Select(s => new Exhibit($"creatures/{s.Id:00}/beaten", () => SingleEnemy(s.Id, 2))
+        .. AllEnemies.Select(s => new Exhibit($"creatures/{s.Id:00}/beaten", () => SingleEnemy(s.Id, level: 2))
             { PictureTime = s.Strip + 2, FrameInterval = s.Every, Play = AttackNearest }),
         .. Enumerable.Range(0, World.Lands.Length).SelectMany(OfLand),
         .. new[] { 5, 12, 27, 39, 44 }
@@ -67,7 +67,7 @@ static class CreatureExhibits
     /// <summary>The Full Inn dies, and the enemies that it has spawned die with it.</summary>
     static void SpawnerDies()
     {
-        Scene(1, 2);
+        Scene(1, map: 2);
         Arena.Build(0, () =>
         {
             var inn = Arena.Spawn(23, 7.4f);
@@ -80,7 +80,7 @@ static class CreatureExhibits
     /// <summary>The Dogless Sledge can't turn, and runs over other enemies.</summary>
     static void SledgeRunsOverOthers()
     {
-        Scene(1, 2);
+        Scene(1, map: 2);
         Arena.Build(0, () =>
         {
             Arena.Spawn(17, 4.6f);
@@ -94,7 +94,7 @@ static class CreatureExhibits
     /// <summary>A pool of wax holds the first character that steps in.</summary>
     static void WaxPool()
     {
-        Scene(1.5f, 4);
+        Scene(1.5f, map: 4);
         Arena.Build(LevelFor(4), () =>
         {
             Stage.Current.Templates.Register(TrapControl.PathOf("Wax Pool"), DamageControllerTrapMap5.Make);
@@ -129,7 +129,7 @@ static class CreatureExhibits
     /// <summary>Two enemies of one kind next to each other.</summary>
     static void Twins()
     {
-        Scene(1.5f, 5);
+        Scene(1.5f, map: 5);
         Arena.Build(LevelFor(5), () =>
         {
             Arena.Spawn(40, 3.2f);
@@ -144,7 +144,7 @@ static class CreatureExhibits
     /// <summary>The Committee. With <paramref name="each"/>, it loses a head every few seconds.</summary>
     static void Committee(float hero, float each = 0)
     {
-        Scene(1, 3);
+        Scene(1, map: 3);
         Arena.Build(0, () =>
         {
             Battle.Instance.GetPlayer()!.Object.X = hero;

@@ -55,7 +55,7 @@ static class Dojos
         var ground = BuildGround(id, skills);
         ground.Add("straw-dummy", 1.5f);
         ground.Add("straw-dummy", 5, speed: 1.2f);
-        ground.Later(() => ground.Invite("Enemy/Map1/Touchy Scarecrow", 9, 5));
+        ground.Later(() => ground.Invite("Enemy/Map1/Touchy Scarecrow", 9, level: 5));
         TypeBonusInMap?[] cups = [TypeBonusInMap.HP, TypeBonusInMap.Atk, TypeBonusInMap.Def, TypeBonusInMap.Speed, null];
         for (int i = 0; i < cups.Length; i++) ground.Add(cups[i], -8 + i * 1.2f);
     }
@@ -82,7 +82,7 @@ static class Dojos
         var ground = BuildGround(hero);
         ground.Later(() =>
         {
-            for (int i = 0; i < 2; i++) ground.Invite("Enemy/Map1/Half Farmer", -0.4f + i * 0.9f, 30);
+            for (int i = 0; i < 2; i++) ground.Invite("Enemy/Map1/Half Farmer", -0.4f + i * 0.9f, level: 30);
             (ground.HealsCharacters, ground.Hero.bonusDef) = (true, 1e6f);
         });
     }
@@ -96,7 +96,7 @@ static class Dojos
         var ground = (TrainingGround)Battle.Instance;
         ground.Later(() =>
         {
-            for (int i = 0; i < 22; i++) ground.Invite("Enemy/Map1/" + wave[i % wave.Length], i % 2 == 0 ? 1 + i * 0.3f : -4 - i * 0.3f, 20);
+            for (int i = 0; i < 22; i++) ground.Invite("Enemy/Map1/" + wave[i % wave.Length], i % 2 == 0 ? 1 + i * 0.3f : -4 - i * 0.3f, level: 20);
             (ground.HealsCharacters, ground.Hero.bonusDef) = (true, 1e6f);
         });
         for (int i = 0; i < 20; i++) new SceneObject("coin") { Position = new(-8 + i * 0.6f, 0.2f) }.Add<Prop>(p => p.Drawing = "props/coin_0");
@@ -125,7 +125,7 @@ static class Dojos
         bool At(float moment) => MathF.Abs(time - moment) < Clock.Tick / 2;
         if (At(1.5f)) hero.buffController.buffStuning!.Execute(0.8f, 0);
         if (At(2.4f)) hero.Stun(0.8f);
-        if (At(3.4f)) hero.ReduceHealth(hero.stat.health.Hp, true);
+        if (At(3.4f)) hero.ReduceHealth(hero.stat.health.Hp, isCrit: true);
     }
 
     static void Play(float time)

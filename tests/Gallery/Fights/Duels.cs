@@ -17,8 +17,8 @@ static class Duels
            select Fight("duels/arena-" + arena, 0, 4, arena) with { PictureTime = 13.9f },
         .. from mine in Enumerable.Range(0, names.Length) from theirs in Enumerable.Range(0, names.Length)
            select Fight($"duels/{mine}-{theirs}", mine, theirs, (mine + theirs) % ManagerPVPMode.countMapRandom) with { PictureTime = 12 },
-        Fight("duels/ready", 0, 4, 0) with { PictureTime = 1.1f },
-        Fight("duels/team", 1, 3, 0, TypeMode.TeamBattle) with { PictureTime = 5 },
+        Fight("duels/ready", 0, 4, arena: 0) with { PictureTime = 1.1f },
+        Fight("duels/team", 1, 3, arena: 0, TypeMode.TeamBattle) with { PictureTime = 5 },
         End("duels/apple", duel => SmartPool.Instance.Spawn(FallingTrap.Fruit, new(duel.eController!.positionX, 0)), arena: 1) with { PictureTime = 4, FrameInterval = 0.15f },
         End("duels/icicle", duel => SmartPool.Instance.Spawn(FallingTrap.Ice, new(duel.mController.positionX, 0)), arena: 2) with { PictureTime = 4, FrameInterval = 0.15f },
         EndStandingStill("duels/apart", 0, 1), EndStandingStill("duels/left", 0, 0.08f), EndStandingStill("duels/right", 0.92f, 1),
@@ -81,11 +81,11 @@ static class Duels
         GameManager.Instance.CreateHero(mine, names[mine]);
         GameManager.Instance.SelectPlayerStartGame(0);
         GameManager.Instance.currentDataPlayer!.namePVP = names[mine];
-        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, 48_300, false);
+        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, 48_300, save: false);
         var set = DataSceneManager.Instance;
         ModeManager.Instance.CurrentModePlay = mode;
-        set.SaveDataPVP(arena, Fighter(theirs, 44));
-        (set.dataPlayer, set.nameEnemy, set.levelEnemy, set.goldBet, set.soulBet) = (Fighter(mine, 42), names[theirs], 45, 3000, 2);
+        set.SaveDataPVP(arena, Fighter(theirs, level: 44));
+        (set.dataPlayer, set.nameEnemy, set.levelEnemy, set.goldBet, set.soulBet) = (Fighter(mine, level: 42), names[theirs], 45, 3000, 2);
         FightingControlMode.Build();
     }
 

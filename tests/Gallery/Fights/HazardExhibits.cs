@@ -35,7 +35,7 @@ static class HazardExhibits
         Arena.Build(13 * map, () =>
         {
             if (!Stage.Current.Templates.Has(template)) TrapControl.Register(Stage.Current);
-            var caster = owner < 0 ? null : Arena.Spawn(owner, 4.4f, 8);
+            var caster = owner < 0 ? null : Arena.Spawn(owner, 4.4f, level: 8);
             if (caster) caster.Brain!.Enabled = false;
             Battle.Instance.GetPlayer()!.After(1.6f, () => Put(template, caster));
         });

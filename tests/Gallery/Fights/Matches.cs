@@ -33,7 +33,7 @@ static class Matches
     static Exhibit AllStatusEffects()
     {
         bool ails = false;
-        return new("match/ills", () => Campaign(3, 5)) { PictureTime = 8, FrameInterval = 0.5f, Play = time =>
+        return new("match/ills", () => Campaign(3, map: 5)) { PictureTime = 8, FrameInterval = 0.5f, Play = time =>
         {
             if (ails || time < 6) return;
             ails = true;

@@ -17,7 +17,7 @@ static class PetExhibits
         .. new[] { "old-hinge", "uncle-rumble", "big-kettle", "runaway-kite", "the-blank" }.Select((name, hero) =>
             new Exhibit("pets/" + name, () => Build(hero)) { PictureTime = SummonTime + 2, FrameInterval = 1.1f, Play = new Script("D4@1.6").Play }),
         new("pets/thumbprint", () => Build(0, SummoningCharm)) { PictureTime = SummonTime + 1.5f, FrameInterval = 0.8f,
-            Play = time => { if (MathF.Abs(time - SummonTime) < Clock.Tick / 2) Battle.Instance.SpawnSummoner(false); } },
+            Play = time => { if (MathF.Abs(time - SummonTime) < Clock.Tick / 2) Battle.Instance.SpawnSummoner(isEnemy: false); } },
         .. Enumerable.Range(0, 5)
         .Select(hero => new Exhibit("pets/match-" + hero, () => Matches.Campaign(8, hero, hero, 1300, 3, 1900, 3))
             { PictureTime = 12, FrameInterval = 0.8f, Play = Fight() }),

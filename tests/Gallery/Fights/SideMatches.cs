@@ -55,7 +55,7 @@ static class SideMatches
     static void Lose(ManagerModeBase match)
     {
         Fill(match);
-        match.GameOver(false);
+        match.GameOver(isEnemy: false);
     }
 
     static void Prize(ControlUITrickMode hud, int factor)

@@ -63,7 +63,8 @@ static class SkillExhibits
         if (MathF.Abs(time - UseTime + Clock.Tick) < Clock.Tick / 2) Battle.Instance.GetPlayer()!.playerSpineController.GetHurt();
     }
 
-    static void WearGoldenCostume() => Battle.Instance.GetPlayer()!.Get<SkinPlayer>()!.UpdateInfoSkin(0, 0, true, Skills.MageController.idSkinGod);
+    static void WearGoldenCostume() =>
+        Battle.Instance.GetPlayer()!.Get<SkinPlayer>()!.UpdateInfoSkin(0, 0, isActiveSkin: true, Skills.MageController.idSkinGod);
 
     static void Play(float time, Key key)
     {

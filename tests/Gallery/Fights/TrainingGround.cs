@@ -85,7 +85,7 @@ public sealed class TrainingGround : Battle
         var enemy = SmartPool.Instance.Spawn(template, new(x, 0)).Get<EnemyController>()!;
         enemy.dataLevelConfig = ObjectDataManager.Instance.dataLevelConfigPVE[enemy.id];
         enemy.OnSpawn();
-        enemy.UpdateInfoSpawn(level, false);
+        enemy.UpdateInfoSpawn(level, isSpecial: false);
         replacements[enemy] = () => Invite(template, x, level);
     }
 
@@ -224,7 +224,7 @@ public sealed class TrainingDummy : EnemyController
             isAttack = true;
             pause = Rest;
             SetSpeed(SpeedType.AttackSpeed, 0);
-            spineController.SetAnimation(1, AttackClip, false);
+            spineController.SetAnimation(1, AttackClip, isLoop: false);
         }
         MoveHorizontal(near || hurt || isAttack || stat.moveSpeed.GetFinal() == 0 ? 0 : MathF.Sign(way));
         Move(deltaTime);
@@ -235,7 +235,7 @@ public sealed class TrainingDummy : EnemyController
         base.OnDead();
         rootCollider?.Hide();
         spineController.ClearTracks();
-        spineController.SetAnimation(2, a_die, false);
+        spineController.SetAnimation(2, a_die, isLoop: false);
         this.PostEvent(EventID.KillEnemy, this);
         float x = positionX;
         After(1.6f, () => Revive(x));

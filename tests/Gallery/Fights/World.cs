@@ -11,7 +11,7 @@ static class World
     public static IEnumerable<Exhibit> All =>
     [
         .. Lands.SelectMany(land => new[] { false, true }.Select(late => new Exhibit($"lands/{land}{(late ? "_late" : "")}", () => Scene(land, late, 3)))),
-        .. Lands.Select(land => new Exhibit($"lands/{land}_far", () => Scene(land, false, 41))),
+        .. Lands.Select(land => new Exhibit($"lands/{land}_far", () => Scene(land, late: false, 41))),
         new("lands/storm", () =>
         {
             Scene("almost-village", from: 3);
@@ -76,7 +76,7 @@ static class World
         var figure = thing.Add<Figure>(f => (f.Name, f.Order) = (name, name.StartsWith("hero") ? DrawLayers.Heroes : DrawLayers.Enemies));
         thing.Add<Shadow>();
         thing.Add<WeaponStroke>();
-        figure.Play(0, clip, true);
+        figure.Play(0, clip, loop: true);
         return figure;
     }
 

@@ -83,16 +83,16 @@ static class CharmsPlayed
     static void Fill(int charms)
     {
         var (wallet, random) = (ResourcesUtil.Instance, new Random(4));
-        for (int i = 0; i < charms; i++) wallet.AddResource(TypeResources.Accessory, (int)(Math.Pow(random.NextDouble(), 1.5) * 84), 1, false);
+        for (int i = 0; i < charms; i++) wallet.AddResource(TypeResources.Accessory, (int)(Math.Pow(random.NextDouble(), 1.5) * 84), 1, save: false);
         foreach (var charm in wallet.GetResourceAccessory()) charm.level = random.Next(4) == 0 ? random.Next(11) : 0;
-        for (int i = 0; i < 30; i++) wallet.AddResource(TypeResources.Materials, i, random.Next(3, 160), false);
-        for (int i = 0; i < 14; i++) wallet.AddResource(TypeResources.Recipes, random.Next(84), 1, false);
+        for (int i = 0; i < 30; i++) wallet.AddResource(TypeResources.Materials, i, random.Next(3, 160), save: false);
+        for (int i = 0; i < 14; i++) wallet.AddResource(TypeResources.Recipes, random.Next(84), 1, save: false);
         for (int i = 0; i < 4; i++)
             wallet.AddResource([new(TypeResources.Crystals, i, 7 - i), new(TypeResources.ChestItem, i, 3 + i),
-                new(TypeResources.FragmentRarityAccessory, i, 24)], false);
+                new(TypeResources.FragmentRarityAccessory, i, 24)], save: false);
         wallet.AddResource([new(TypeResources.Cards, 0, 4), new(TypeResources.Cards, 1, 2), new(TypeResources.KeyItem, 1, 12),
             new(TypeResources.KeyItem, 4, 1), new(TypeResources.FragmentAccessory, 70, 31),
-            new(TypeResources.Resources, 0, 480_000), new(TypeResources.Resources, 1, 900)], false);
+            new(TypeResources.Resources, 0, 480_000), new(TypeResources.Resources, 1, 900)], save: false);
         var worn = GameManager.Instance.GetCurrDataPlayerCreated().IdAccessory;
         (worn[0], worn[1]) = (wallet.GetResourceAccessory()[3].idOnInventory, wallet.GetResourceAccessory()[60].idOnInventory);
         GameManager.Instance.SaveDataToLocal();
@@ -126,7 +126,7 @@ static class CharmsPlayed
     {
         First<ICharmsWindow>().OnClickTabChest();
         var box = ObjectDataManager.Instance.accessoriesData.CratesDataDict[4];
-        PanelController.Instance!.PostEvent(EventID.OpenChest, new OpenBoxData(true, box,
+        PanelController.Instance!.PostEvent(EventID.OpenChest, new OpenBoxData(isMultiChest: true, box,
             [.. Enumerable.Range(0, 10).Select(i =>
                 i % 3 == 1 ? new Item(TypeResources.Recipes, 50 + i * 3, 1) : new Item(TypeResources.Materials, i * 2, 1 + i % 4))]));
     }

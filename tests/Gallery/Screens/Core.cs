@@ -41,7 +41,7 @@ static class CoreExhibits
         });
         var journey = SceneManager.Instance.Destination = new("sealwax-court", "Hot Wax, Cold Desk", "Sealwax Court 5-6", 3);
         Prepare(journey);
-        SceneManager.Instance.LoadScence(NameScene.mainMenu, true);
+        SceneManager.Instance.LoadScence(NameScene.mainMenu, SysnScene: true);
     }
 
     static void Icons()

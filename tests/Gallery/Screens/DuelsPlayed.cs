@@ -52,7 +52,7 @@ static class DuelsPlayed
         new SceneObject("server").Add<ServerManager>();
         Record.namePVP = "Inka [T]";
         GameManager.Instance.dataAccount.betData.isEnable = true;
-        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, 48_200, true);
+        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, 48_200, save: true);
         (Record.battleWin, Record.battleLose, Record.battleStreak, Record.EloWeek) = (32, 20, 4, 1240);
         if (left)
         {

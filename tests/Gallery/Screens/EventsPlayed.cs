@@ -31,7 +31,8 @@ static class EventsPlayed
         UtilityGame.haveTimeServer = true;
         RemoteConfig.Instance.FetchData();
         IAPManager.Instance.Init();
-        foreach (var (coin, amount) in new[] { (1, 386), (2, 24), (5, 17), (6, 12), (7, 845) }) Wallet.AddResource(TypeResources.Resources, coin, amount, true);
+        foreach (var (coin, amount) in new[] { (1, 386), (2, 24), (5, 17), (6, 12), (7, 845) }) Wallet.AddResource(TypeResources.Resources, coin, amount,
+            save: true);
         Menus.Enter();
     }) { PictureTime = pictureTime, FrameInterval = 0.1f, Play = time => { if (MathF.Abs(time - 2) < Clock.Tick / 2) { Menu.CloseToNonePopup(); then(); } } };
 
@@ -104,7 +105,7 @@ static class EventsPlayed
         }),
         Limited("open-house", laterDay, EventViral),
         Limited("swap", new(2026, 5, 12, 12, 30, 0), EventExchange, () =>
-            { foreach (int material in new[] { 10, 11, 12 }) Wallet.AddResource(TypeResources.Materials, material, material - 8, true); }),
+            { foreach (int material in new[] { 10, 11, 12 }) Wallet.AddResource(TypeResources.Materials, material, material - 8, save: true); }),
         Window("wheel-choice", springDay, LuckyPrize),
         Window("wheel-market", springDay, LuckyPrizeWheel),
         Window("wheel-palace", springDay, LuckyPrizeWheel, () => { Menu.CloseToNonePopup(); Menu.GetPanelControl<ControlUILuckyPrizeWheel>(LuckyPrizeWheel)!.type = TypeLuckyPrize.Royal; Menu.OpenPopupAndCloseParent(LuckyPrizeWheel); }),
@@ -130,11 +131,11 @@ static class EventsPlayed
         }),
         WinterPage("lamps", UiTabNoel.Spin),
         WinterPage("lamps-won", UiTabNoel.Spin, then: () => First<WinterWheelPage>().Light.Click(), pictureTime: 8.4f),
-        WinterPage("chest", UiTabNoel.Chest, () => Wallet.AddResource(TypeResources.KeyItem, 3, 12, true)),
+        WinterPage("chest", UiTabNoel.Chest, () => Wallet.AddResource(TypeResources.KeyItem, 3, 12, save: true)),
         WinterPage("chest-open", UiTabNoel.Chest, () =>
         {
             Stage.Current.Provide<ServerTimeService>(new CharmsPlayed.FakeServerTime());
-            Wallet.AddResource(TypeResources.KeyItem, 3, 12, true);
+            Wallet.AddResource(TypeResources.KeyItem, 3, 12, save: true);
         }, () => First<WinterChestPage>().Once.Click(), pictureTime: 5),
         WinterPage("shop", UiTabNoel.Shop),
         Window("autumn", autumnDay, HaloweenPopup),

@@ -36,7 +36,7 @@ public static class HeroRooms
     static void Window(TypeWindowInMainMenu type, int tab = -1, int hero = 0, Action? then = null)
     {
         Menus.CreatePlayer(30, hero);
-        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, 900, true);
+        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, 900, save: true);
         GameManager.Instance.currentDataPlayer!.skillData.AddRange([new(indexSkill: 0, level: 3, indexSelect: 1, isEquip: true, isSelect: true),
             new(indexSkill: 1, level: 2, indexSelect: 2, isEquip: true, isSelect: true),
             new(indexSkill: 2, level: 1, indexSelect: 0, isEquip: true, isSelect: false)]);
@@ -85,7 +85,7 @@ public static class HeroRooms
         var room = SelectCharacterManager.Instance.createCharacter;
         room.playerDataIndex.Index = hero;
         if (then == null) return;
-        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 200, true);
+        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 200, save: true);
         Stage.Current.Post(() => then(room));
     };
 }

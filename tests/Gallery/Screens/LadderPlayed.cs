@@ -30,7 +30,7 @@ static class LadderPlayed
         Visit("season-down", () => { Enter(); Reward(0, 1, 6, 55); }) with { PictureTime = 3.4f },
         Visit("turns", () => { Enter(); Ladder.BuyTurn(); }),
         Visit("rules", () => { Enter(); Ladder.OpenNotice(); }),
-        Visit("shut", () => { Begin(); Ladder.GetTimeEnd((int)ErrorCode.Maintain, null); }),
+        Visit("shut", () => { Begin(); Ladder.GetTimeEnd((int)ErrorCode.Maintain, season: null); }),
         Visit("waiting", () => { Begin(); PopupManager.Instance.OpenWaiting(UtilityGame.Waiting); }),
     ];
 
@@ -63,7 +63,7 @@ static class LadderPlayed
             new() { er = Success, ss = 8, ts = isRunning ? "20270519000000" : "20270520070000", te = "20270522000000", ti = "20270520024520" });
     }
 
-    static void Give(int points) => ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.LadderPoint, points, true);
+    static void Give(int points) => ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.LadderPoint, points, save: true);
 
     static void Reward(int now, int before, int wins, int points)
     {

@@ -175,7 +175,7 @@ static class Looks
         s.Put(Paper.Panel(400, 296), 672, 96);
         s.Add((painter, place) => painter.Fill(new(696, 90, 116, 14), place, Pigment.Paper));
         for (int i = 0; i < 3; i++) s.DrawText(tabs[i], 753 + i * 128, 87, 18, i == 0 ? Pigment.Vermilion : Pigment.Umber, centre, room: 110);
-        s.Put(Paper.Swash(84, 8, Pigment.Vermilion, 3, hasContour: false), 712, 94);
+        s.Put(Paper.Swash(84, 8, Pigment.Vermilion, seed: 3, hasContour: false), 712, 94);
         s.Dot(936, 66, "2");
         int[] rarities = [5, 4, 3, 2, 1, 1, 0, 0];
         for (int i = 0; i < 8; i++) s.Cell(696 + i % 4 * 90, 120 + i / 4 * 96, 76, rarities[i], i == 7 ? -1 : i * 2 % 5, i == 0);
@@ -183,7 +183,7 @@ static class Looks
         s.Button("Sell", 700, 324, 150, 50, Pigment.Indigo);
 
         s.Caption("Popup", 668, 430);
-        s.Put(Paper.Panel(400, 250, 7), 672, 466);
+        s.Put(Paper.Panel(400, 250, seed: 7), 672, 466);
         s.Put(Paper.Swash(290, 54, Pigment.Vermilion), 726, 440);
         s.DrawText("Level up!", 868, 477, 28, white, centre, 3, "#7a1420");
         s.DrawText("You have grown. Mind the lamp.", 872, 530, 19, Pigment.Ink, centre, face: Face.Body);
@@ -232,7 +232,7 @@ static class Looks
         s.DrawText("346", 770, 934, 28, white, centre, 3.6f);
         s.DrawText("+40", 846, 934, size: 26, "#a6f0b4", centre, 3.4f, "#0b4a44");
 
-        s.Put(Paper.Panel(500, 346, 9), 916, 806);
+        s.Put(Paper.Panel(500, 346, seed: 9), 916, 806);
         s.DrawText("Merienda Black: titles, numbers 0123456789", 940, 846, 19, Pigment.Vermilion, room: 452);
         s.DrawText("Alegreya Sans ExtraBold: all running text 0123456789", 940, 872, 19, Pigment.Ink, face: Face.Body, room: 452);
         (string, string)[] words = [("Fight", ""), ("Chiến đấu", ""), ("Combattre", ""), ("Kämpfen", ""), ("Combatti", ""), ("Bertarung", ""),
@@ -267,7 +267,7 @@ static class Looks
     {
         var s = new Sheet();
         var ink = Pigment.Ink;
-        s.Put(Paper.Panel(528, 480, 4), 24, 40);
+        s.Put(Paper.Panel(528, 480, seed: 4), 24, 40);
         s.Put(Paper.Swash(260, 42, "#3b2c46"), 158, 20);
         s.DrawText("Where", 280, 49, 22, Pigment.White, Align.Centre, 2.2f, Colour.Parse("#3b2c46").Rim());
         for (int i = 0; i < 6; i++)
@@ -308,14 +308,14 @@ static class Looks
         foreach (var state in Enum.GetValues<ButtonState>()) s.Mid(Paper.Round(52, Pigment.Ochre, state), 1090 + (int)state * 50, 286);
         s.Put(Paper.Speech(220, 60, 0.3f), 590, 340);
         s.DrawText("Nobody asked me.", 700, 376, 19, ink, Align.Centre, face: Face.Body);
-        s.Put(Paper.Plate(22, 21, Pigment.Paper, 6, 3, 2.4f), 830, 340);
+        s.Put(Paper.Plate(22, 21, Pigment.Paper, radius: 6, shade: 3, weight: 2.4f), 830, 340);
         s.DrawText("J", 841, 355, 14, ink, Align.Centre, face: Face.Body);
-        s.Put(Paper.Plate(38, 28, Pigment.Indigo, 12, 4), 866, 336);
+        s.Put(Paper.Plate(38, 28, Pigment.Indigo, radius: 12, shade: 4), 866, 336);
         s.DrawText("24", 885, 356, 18, Pigment.White, Align.Centre);
-        s.Put(Paper.Plate(240, 34, Pigment.Purse, 15, 0), 830, 376, alpha: 0.88f);
+        s.Put(Paper.Plate(240, 34, Pigment.Purse, radius: 15, shade: 0), 830, 376, alpha: 0.88f);
         s.Small("Tailwind, double steps", 950, 398, 15);
         for (int i = 0; i < 3; i++) s.Mid(Paper.Star(i == 1 ? 112 : 92, i < 2), 660 + i * 120, i == 1 ? 500 : 510, 1, (i - 1) * 9);
-        s.Mid(Paper.Splash(62, 122, 17, Pigment.Gold, 3), 1130, 500, alpha: 0.9f);
+        s.Mid(Paper.Splash(62, reach: 122, fingers: 17, Pigment.Gold, seed: 3), 1130, 500, alpha: 0.9f);
         s.Mid(Paper.Icon("soul", 90), 1130, 500);
         for (int i = 0; i < 11; i++) s.Bar(24 + i % 2 * 290, 550 + i / 2 * 28, 270, 22, i / 10f, i % 2 == 0 ? Pigment.Vermilion : Pigment.Sky);
         for (int i = 0; i < 9; i++) s.Skill("whirlwind", 640 + i * 72, 640, 32, Pigment.Indigo, i / 8f, (i / 2f).ToString("0.0"));

@@ -17,10 +17,10 @@ static class MatchScreens
         Show("hud/boss", Boss) with { PictureTime = 1 },
         Show("hud/pause", hud => { Boss(hud); hud.OpenSetting(); }) with { FrameInterval = 0.05f },
         .. InAspectRatios("hud/victory", () => After(Victory), 5),
-        After("hud/victory-poor", match => { match.bonusEXP = match.bonusGold = 0; End(match, true, 1, 218, 98); }),
+        After("hud/victory-poor", match => { match.bonusEXP = match.bonusGold = 0; End(match, won: true, 1, 218, 98); }),
         After("hud/victory-story", match => { (match.mapId, match.stageId) = (5, 14); Victory(match); }),
         .. InAspectRatios("hud/defeat", () => After(Defeat), 5),
-        After("hud/defeat-poor", match => { match.bonusEXP = match.bonusGold = 0; End(match, false, 0, 55, 0); }),
+        After("hud/defeat-poor", match => { match.bonusEXP = match.bonusGold = 0; End(match, won: false, 0, 55, 0); }),
         After("hud/defeat-things", match => { AddDrops(match); Defeat(match); }),
         After("hud/revive", match => match.controlUI.OpenContinue(HudWords("revive_game_over"), byGem: true, byVideo: false, gem: 20)),
         After("hud/revive-auto", match =>
@@ -97,7 +97,7 @@ static class MatchScreens
         hud.controlCheckPoint.Init(3);
         hud.controlCheckPoint.SetPoint(1);
         hud.txtStage.Text = "Cliffs 4-13, Downwind Stairs";
-        hud.ChangeWind(false);
+        hud.ChangeWind(isLeft: false);
         SetBalances(hud, 1250, 38);
         hud.eventCoinUI.Object.Show();
         hud.eventCoinUI.Count(14);
@@ -116,8 +116,8 @@ static class MatchScreens
         hud.IconFaceChar.Hero = hud.iconSpawnPointChar.Hero = id;
         hud.SliderHpPlayer.Value = health / (float)maxHealth;
         hud.txtHealth.Text = $"{UtilityGame.FormatNumber(health)} / {UtilityGame.FormatNumber(maxHealth)}";
-        hud.SetValueEXPProcess(experience, false);
-        hud.SetTextLevel(level, false);
+        hud.SetValueEXPProcess(experience, isEnemy: false);
+        hud.SetTextLevel(level, isEnemy: false);
         hud.LoadIconPlayerInGame();
         hud.IconFaceChar.Hero = hud.iconSpawnPointChar.Hero = id;
     }
@@ -230,7 +230,7 @@ static class MatchScreens
         match.AddValueResourcesCommon(TypeResourcesValue.Soul, 5);
         match.GrowEXPGet(420);
         GameManager.Instance.isTest = true;
-        End(match, true, 3, 98, 98);
+        End(match, won: true, 3, 98, 98);
     }
 
     static void Defeat(ManagerPVEMode match)
@@ -240,7 +240,7 @@ static class MatchScreens
         match.AddValueResourcesCommon(TypeResourcesValue.Gold, 310);
         match.GrowEXPGet(95);
         GameManager.Instance.isTest = true;
-        End(match, false, 0, 125, 98);
+        End(match, won: false, 0, 125, 98);
     }
 
     static void End(ManagerPVEMode match, bool won, int stars, int time, int best)

@@ -48,7 +48,7 @@ public static class MenuScreens
         Menus.CreatePlayer(84, 1);
         UtilityGame.currentTimeServerTimeZoneZero = new(2026, 12, 20, 9, 0, 0);
         UtilityGame.haveTimeServer = true;
-        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, 90_000, true);
+        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, 90_000, save: true);
         Menus.Enter();
         Stage.Current.Scenes.Opened += _ => Stage.Current.Post(() =>
         {

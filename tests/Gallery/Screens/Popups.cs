@@ -15,17 +15,18 @@ static class Popups
 
     public static IEnumerable<Exhibit> All =>
     [
-        Show("notice", p => p.OpenNotification("No room", Typical, null, false)),
+        Show("notice", p => p.OpenNotification("No room", Typical, action: null, isYesNo: false)),
         Show("notice-short", p => p.OpenNotification(Short)),
-        Show("notice-quit-duel", p => p.OpenNotification(UtilityGame.QuitPVP, () => { }, true)),
+        Show("notice-quit-duel", p => p.OpenNotification(UtilityGame.QuitPVP, () => { }, isYesNo: true)),
         Show("notice-long", p => p.OpenNotification(Longest())),
-        Show("notice-name", p => p.OpenNotification($"Rub out {TypedText.Escape("12:30:00 [x] {0}")}, level 3? There's no second copy.", () => { }, true)),
+        Show("notice-name", p => p.OpenNotification($"Rub out {TypedText.Escape("12:30:00 [x] {0}")}, level 3? There's no second copy.", () => { },
+            isYesNo: true)),
         Show("notice-not-kept", p =>
             p.OpenNotification(UtilityGame.Format(Localize.GetLocalizedString("folder_refuses"), "/home/juno/.local/share/brushkin-sagas"))),
         Show("notice-bought", p => p.PostEvent(EventID.BuyMoneySuccess, new Data.Item(TypeResources.Resources, (int)TypeResourcesValue.Soul, 500))),
-        Show("question", p => p.OpenNotification(UtilityGame.NotiQuitGame, () => { }, true)),
-        Show("question-long", p => p.OpenNotification(Longest(), () => { }, false)),
-        Show("question-cancel", p => p.OpenNotification(Typical, () => { }, false)),
+        Show("question", p => p.OpenNotification(UtilityGame.NotiQuitGame, () => { }, isYesNo: true)),
+        Show("question-long", p => p.OpenNotification(Longest(), () => { }, isYesNo: false)),
+        Show("question-cancel", p => p.OpenNotification(Typical, () => { }, isYesNo: false)),
         Show("which-game", p =>
             p.Popup<ControlUIWhichGame>().Ask(new(2, "Juno Teastain", 82, new(2026, 12, 24, 21, 40, 0), "INKA-LAPTOP"),
                 new(0, "Madder", 1, new(2026, 12, 25, 0, 35, 0), "DESKTOP-7K2Q1M0"), () => { }, () => { })),
@@ -41,7 +42,7 @@ static class Popups
         Show("price-closed", p => { Stage.Current.Provide<PopupNeeds>(new()); p.OpenBuyItems(TypeResources.Resources, TypeResourcesValue.Stamina, 12); }),
         Show("turns", p => { p.OpenBuyTurn(TypeResources.Resources, 1, 50, 1, 5, _ => { }); p.controlUiBuyTurn.Inc(); p.controlUiBuyTurn.Inc(); }),
         Show("turns-endless", p => p.OpenBuyTurn(TypeResources.Resources, 1, 500, 9999, int.MaxValue, _ => { })),
-        Show("video", p => p.OpenPoweUpVideo(null, null, null)),
+        Show("video", p => p.OpenPoweUpVideo(actionContinue: null, actionClose: null, actionWatchVideo: null)),
         Show("level-up", p => p.OpenBonusLevelUp(24, 25, (5, 10))),
         Show("level-up-unpaid", p => p.OpenBonusLevelUp(1, 2)),
         Show("share", p => p.OpenShareScreenshotPopup()),

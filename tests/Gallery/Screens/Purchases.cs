@@ -25,7 +25,7 @@ static class Purchases
         RemoteConfig.Instance.Init();
         RemoteConfig.Instance.FetchData();
         IAPManager.Instance.Init();
-        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 386, true);
+        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 386, save: true);
         var account = GameManager.Instance.dataAccount;
         account.starterPackData.wasActiveNext = true;
         TutorialUiManager.Instance.isTurnOffTutorial = true;
@@ -46,7 +46,7 @@ static class Purchases
 
     static void Spend(float dollars) => GameCounter.Instance.AddSpendLocalMoney(dollars);
 
-    static void Save(int saving, int way) => ResourcesUtil.Instance.ReceiveInvesment(saving, way, false);
+    static void Save(int saving, int way) => ResourcesUtil.Instance.ReceiveInvesment(saving, way, isSpendMoney: false);
 
     public static IEnumerable<Exhibit> All =>
     [

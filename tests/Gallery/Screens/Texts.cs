@@ -19,7 +19,7 @@ static class Texts
         for (int i = 0; i < words.Length; i++)
         {
             var language = words[i].EndsWith("zh") || words[i] == "战斗" ? "zh" : "ja";
-            Put(words[i], 40, 40 + i * 50, new(30, Face.Display, Pigment.White, Pigment.Vermilion.Rim(), 3.3f), language: language);
+            Put(words[i], 40, 40 + i * 50, new(30, Face.Display, Pigment.White, Pigment.Vermilion.Rim(), OutlineWidth: 3.3f), language: language);
             Put(words[i], 300, 40 + i * 50, new(19), language: language);
         }
         Put("You have [E5431FFF]never[-] seen a goat with [1C9F7C]five [2F55A0]good[-] legs[-], [sic] and it costs :gold:500, not :nothing: at all.", 460, 40,
@@ -28,7 +28,7 @@ static class Texts
         Put("แพะหนีไปด้วยขาที่ห้าก่อนที่หมึกจะแห้งและไม่มีใครเห็นมันอีกเลย", 460, 290, new(19, Wrap: true, Align: Align.Top), new(300, 200));
         Put("Donaudampfschifffahrtsgesellschaftskapitän", 460, 400, new(24, Face.Display, ShrinkToFit: true, Align: Align.Top), new(300, 40));
         Put("Donaudampfschifffahrtsgesellschaftskapitän", 460, 450, new(24, Face.Display, ShrinkToFit: true, Align: Align.Top), new(200, 40));
-        Put("1,284", 900, 80, new(74, Face.Display, "#fff3b0", "#8a1a1a", 6, Lower: Pigment.Gold));
+        Put("1,284", 900, 80, new(74, Face.Display, "#fff3b0", "#8a1a1a", OutlineWidth: 6, Lower: Pigment.Gold));
         Put("Small words of fourteen px: the quick brown fox jumps over the lazy dog 0123456789", 820, 160, new(14));
         Put("Small words of sixteen px: the quick brown fox jumps over 0123", 820, 190, new(16, Colour: Pigment.White, OutlineWidth: 2.4f));
         DrawingScreen.Show((painter, place) =>

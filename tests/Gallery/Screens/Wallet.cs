@@ -15,8 +15,8 @@ sealed class Wallet : Component
 
     public static IEnumerable<Exhibit> All =>
     [
-        new("wallet", () => Enter(false)) { PictureTime = 6.2f, FrameInterval = 0.7f },
-        new("wallet-late", () => Enter(true)) { PictureTime = 6.2f, FrameInterval = 0.7f },
+        new("wallet", () => Enter(isRich: false)) { PictureTime = 6.2f, FrameInterval = 0.7f },
+        new("wallet-late", () => Enter(isRich: true)) { PictureTime = 6.2f, FrameInterval = 0.7f },
     ];
 
     static readonly TypeResourcesValue[] currencies = [.. Enum.GetValues<TypeResourcesValue>().Where(c => c is >= 0 and < TypeResourcesValue.EXP)];
@@ -48,8 +48,9 @@ sealed class Wallet : Component
         Hub.SelectPlayerStartGame(0);
         if (isRich)
         {
-            foreach (var currency in currencies) Resources.AddResource(TypeResources.Resources, (int)currency, int.MaxValue, false);
-            Resources.AddResource([.. ItemTables.listAccessoriesData.TakeLast(24).Select(charm => new Item(TypeResources.Accessory, charm.id, 1))], false);
+            foreach (var currency in currencies) Resources.AddResource(TypeResources.Resources, (int)currency, int.MaxValue, save: false);
+            Resources.AddResource([.. ItemTables.listAccessoriesData.TakeLast(24).Select(charm => new Item(TypeResources.Accessory, charm.id, 1))],
+                save: false);
             Hub.UpdateLevelPlayer(UtilityGame.MAX_HERO_LEVEL, 0);
         }
         stage.Scenes.Register("wallet", () => new SceneObject("wallet").Add<Wallet>());
@@ -72,7 +73,7 @@ sealed class Wallet : Component
     {
         foreach (var id in Enum.GetValues<EventID>()) this.RegisterListener(id, (_, what) => AddEvent(id, what));
         Refresh();
-        After(0.5f, Do, 0.35f);
+        After(0.5f, Do, every: 0.35f);
     }
 
     Panel Sheet(string title, Box frame, float titleAt = 0.5f)
@@ -97,8 +98,10 @@ sealed class Wallet : Component
             sheet.Put<Label>("name", new(88, y + 6, 128, 22), l =>
                 (l.Style, l.Text) = (words, Resources.GetNameLocalizeFromType(TypeResources.Resources, (int)currency)));
             amounts[currency] = (sheet.Put<Label>("amount", new(88, y + 27, 128, 32), l => l.Style = number with { Align = Align.Left }), 0);
-            Round(sheet, new(232, y + 9, 46, 46), "minus", Pigment.Vermilion, () => Resources.SubResource(TypeResources.Resources, (int)currency, step, true));
-            Round(sheet, new(290, y + 9, 46, 46), "plus", Pigment.Malachite, () => Resources.AddResource(TypeResources.Resources, (int)currency, step, true));
+            Round(sheet, new(232, y + 9, 46, 46), "minus", Pigment.Vermilion, () =>
+                Resources.SubResource(TypeResources.Resources, (int)currency, step, save: true));
+            Round(sheet, new(290, y + 9, 46, 46), "plus", Pigment.Malachite, () =>
+                Resources.AddResource(TypeResources.Resources, (int)currency, step, save: true));
         }
     }
 
@@ -141,15 +144,15 @@ sealed class Wallet : Component
             1 => new(TypeResources.Recipes, ItemTables.listRecipesData[dice.Next(ItemTables.listRecipesData.Count)].id, 1),
             2 => new(TypeResources.Cards, ItemTables.listCardData[dice.Next(ItemTables.listCardData.Count)].id, dice.Next(1, 20)),
             _ => new Item(TypeResources.Materials, ItemTables.listMaterialData[dice.Next(ItemTables.listMaterialData.Count)].id, dice.Next(10, 140)),
-        }, true);
+        }, save: true);
     }
 
     /// <summary>Sells the item at a position.</summary>
     static void SellItem(int place)
     {
         if (Bag.ElementAtOrDefault(place) is not { Entry: { } item, Kind: var kind }) return;
-        Resources.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, item.GetGoldSell(kind), false);
-        Resources.SubResource(kind, item.idOnInventory, item.count, true);
+        Resources.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, item.GetGoldSell(kind), save: false);
+        Resources.SubResource(kind, item.idOnInventory, item.count, save: true);
     }
 
     // ---- hero
@@ -157,15 +160,16 @@ sealed class Wallet : Component
     void PutHero()
     {
         page.Put<Title>("name", new(958, 18, 220, 46), t => (t.Text, t.TextSize, t.Colour) = ("Madder", 24, Pigment.Madder));
-        level = page.Put<Label>("level", new(892, 80, 84, 30), l => l.Style = new(22, Face.Display, Pigment.White, Pigment.Ink, 4));
+        level = page.Put<Label>("level", new(892, 80, 84, 30), l => l.Style = new(22, Face.Display, Pigment.White, Pigment.Ink, OutlineWidth: 4));
         exp = page.Put<Bar>("exp", new(976, 82, 212, 26), b => b.Colour = "#6db4dc");
         page.Put<Button>("learn", new(1200, 66, 58, 58), b => (b.Shape, b.Icon, b.Colour) = (ButtonShape.Round, "plus", Pigment.Gold)).Clicked += () =>
             Change(GainExperience);
-        strength = page.Put<Label>("strength", new(892, 118, 300, 24), l => l.Style = new(17, Face.Body, Pigment.White, Pigment.Ink, 3.4f));
+        strength = page.Put<Label>("strength", new(892, 118, 300, 24), l => l.Style = new(17, Face.Body, Pigment.White, Pigment.Ink, OutlineWidth: 3.4f));
         hero = new SceneObject("hero", page) { Position = new(1140, 441) }.Add<Figure>(f => (f.Name, f.Size) = ("hero0", 1.4f));
     }
 
-    static void GainExperience() => Resources.AddResource(TypeResources.Resources, (int)TypeResourcesValue.EXP, (int)(Hub.HeroLv.ExpRequired * 0.7f) + 1, true);
+    static void GainExperience() =>
+        Resources.AddResource(TypeResources.Resources, (int)TypeResourcesValue.EXP, (int)(Hub.HeroLv.ExpRequired * 0.7f) + 1, save: true);
 
     // ---- events
 
@@ -191,8 +195,8 @@ sealed class Wallet : Component
             lines[i].Style = words with { Colour = i == 0 ? Pigment.Vermilion : Pigment.Ink.Fade(1 - i * 0.08f) };
         }
         if (id != EventID.LevelUp || what is LevelChangeEventArgs { NewLevel: var now, OldLevel: var before } && now == before) return;
-        hero.Play(0, "win", false);
-        hero.Add(0, "idle", true);
+        hero.Play(0, "win", loop: false);
+        hero.Add(0, "idle", loop: true);
     }
 
     // ---- changes
@@ -249,9 +253,11 @@ sealed class Wallet : Component
     {
         Action[] deeds =
         [
-            AddRandomItem, AddRandomItem, () => Resources.AddResource(TypeResources.Resources, 0, 1250, true), AddRandomItem, AddRandomItem, GainExperience, AddRandomItem, AddRandomItem,
-            () => Resources.AddResource(TypeResources.Resources, 1, 60, true),
-            AddRandomItem, AddRandomItem, () => Resources.SubResource(TypeResources.Resources, 1, 20, true), AddRandomItem, () => Resources.AddResource(TypeResources.Resources, 5, 3, true),
+            AddRandomItem, AddRandomItem, () => Resources.AddResource(TypeResources.Resources, 0, 1250, save: true), AddRandomItem, AddRandomItem,
+            GainExperience, AddRandomItem, AddRandomItem,
+            () => Resources.AddResource(TypeResources.Resources, 1, 60, save: true),
+            AddRandomItem, AddRandomItem, () => Resources.SubResource(TypeResources.Resources, 1, 20, save: true), AddRandomItem, () =>
+            Resources.AddResource(TypeResources.Resources, 5, 3, save: true),
             AddRandomItem, () => SellItem(0), GainExperience,
         ];
         if (step < deeds.Length) Change(deeds[step++]);

@@ -16,7 +16,7 @@ static class WidgetExhibits
     static Label Caption(this SceneObject root, string text, float x, float y) => root.Put<Label>(text, new(x, y, 300, 26), l =>
     {
         l.Text = text;
-        l.Style = new(20, Face.Display, Pigment.White, "#2a5a60", 2.6f);
+        l.Style = new(20, Face.Display, Pigment.White, "#2a5a60", OutlineWidth: 2.6f);
     });
 
     static void Kit()
@@ -63,7 +63,7 @@ static class WidgetExhibits
         root.Put<Label>("big", new(24, 620, 280, 60), l =>
         {
             l.Text = "1,284";
-            l.Style = new(46, Face.Display, "#ffe27a", Pigment.Gore, 5, Lower: Pigment.Gold);
+            l.Style = new(46, Face.Display, "#ffe27a", Pigment.Gore, OutlineWidth: 5, Lower: Pigment.Gold);
         });
         root.Put<Label>("small", new(180, 630, 130, 40), l =>
         {

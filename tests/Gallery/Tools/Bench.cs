@@ -72,7 +72,7 @@ static class Bench
     /// <summary>Plays the exhibit without a window to find the update with the most figures. Returns that update and their number.</summary>
     static (int Update, int Crowd) FindMostCrowded(Exhibit exhibit)
     {
-        using var stage = Pictures.Open(null, exhibit, 1280, 720);
+        using var stage = Pictures.Open(device: null, exhibit, 1280, 720);
         var best = (Update: 0, Crowd: 0);
         for (int i = 0; i < MaxUpdates; i++)
         {

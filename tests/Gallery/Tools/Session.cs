@@ -35,7 +35,7 @@ public sealed class Session : IDisposable
         hand = new(stage, seed, RunUpdate);
         Menus.Open(85);
         foreach (var coin in new[] { TypeResourcesValue.Gold, TypeResourcesValue.Soul, TypeResourcesValue.Skip })
-            ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)coin, 100_000, false);
+            ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)coin, 100_000, save: false);
         Until(() => stage.Scenes.Current == nameof(NameScene.mainMenu), "the menu");
     }
 
@@ -94,7 +94,7 @@ public sealed class Session : IDisposable
     {
         set(DataSceneManager.Instance);
         DataSceneManager.Instance.dataPlayer = Fighter(round % 5);
-        SceneManager.Instance.LoadScence(scene, true);
+        SceneManager.Instance.LoadScence(scene, SysnScene: true);
         Until(() => stage.Scenes.Current == scene.ToString() && ManagerModeBase.Instance is { } begun && begun && begun.mController, "the fight");
         var (match, fighter) = (ManagerModeBase.Instance!, new SideFighter(stage));
         for (float t = 0; t < maxSeconds && !match.canBackToMenu; t += Clock.Tick)
@@ -104,7 +104,7 @@ public sealed class Session : IDisposable
         }
         stage.Service<Input>().ReleaseAll();
         UtilityGame.UnPauseGame();
-        SceneManager.Instance.LoadScence(NameScene.mainMenu, true);
+        SceneManager.Instance.LoadScence(NameScene.mainMenu, SysnScene: true);
         Until(() => stage.Scenes.Current == nameof(NameScene.mainMenu) && PanelController.Instance != null, "the menu");
     }
 

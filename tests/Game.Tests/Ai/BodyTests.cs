@@ -92,7 +92,7 @@ public class BodyTests : ArenaTest
     [Fact]
     public void Enemy_isnt_knocked_out_of_the_screen()
     {
-        var farmer = Arena.Spawn(0, -5, 9);
+        var farmer = Arena.Spawn(0, -5, level: 9);
         farmer.Brain!.Enabled = false;
         Run(0.5f);
         farmer.CheckFall();

@@ -55,7 +55,7 @@ public class EnemyTests : ArenaTest
     public void Enemy_under_continuous_hits_still_attacks()
     {
         Run(1.5f);
-        var enemy = Arena.Spawn(0, 1.4f, 9);
+        var enemy = Arena.Spawn(0, 1.4f, level: 9);
         Run(0.3f);
         for (int i = 0; i < 12; i++)
         {
@@ -75,7 +75,7 @@ public class EnemyTests : ArenaTest
     {
         const float shortest = 0.33f;
         Run(1.5f);
-        var enemy = Arena.Spawn(id, 1.4f, 9);
+        var enemy = Arena.Spawn(id, 1.4f, level: 9);
         var figure = enemy.skeletonAnimation;
         object? blow = null;
         float seen = 0;
@@ -379,7 +379,7 @@ public class EnemyTests : ArenaTest
         var enemy = Arena.Spawn(0, away);
         Run(2.5f);
         Assert.InRange(Gap(enemy), 0.4f, 2.6f);
-        Assert.Null(EnemyAIMain.GateSide(enemy.positionX, -0.1f));
+        Assert.Null(EnemyAIMain.GateSide(enemy.positionX, margin: -0.1f));
     }
 
     [Fact]

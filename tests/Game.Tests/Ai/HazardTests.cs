@@ -22,7 +22,7 @@ public class HazardTests : ArenaTest
     static DamageAttack PoisonDamage(float damage) => new() { canHurt = true, isSkill = true, damage = damage };
 
     static void Poison<T>(float damage, float seconds) where T : GiveDamageOnTime, new() =>
-        Hero.Object.GetOrAdd<T>().StartGiveDamage(PoisonDamage(damage), seconds, "", null);
+        Hero.Object.GetOrAdd<T>().StartGiveDamage(PoisonDamage(damage), seconds, "", finish: null);
 
     /// <summary>Health that the hero loses meanwhile.</summary>
     float Lost(float seconds)
@@ -107,7 +107,7 @@ public class HazardTests : ArenaTest
     [Fact]
     public void End_of_a_freeze_doesnt_release_a_wrapped_hero()
     {
-        Hero.Object.GetOrAdd<SkillSpiderSilk>().StartSilk("Trap/Silk", Hero, null);
+        Hero.Object.GetOrAdd<SkillSpiderSilk>().StartSilk("Trap/Silk", Hero, finish: null);
         Arena.Spawn(0, 6).Brain!.Enabled = false;          // without an enemy, the wrapping opens at once
         Hero.Object.GetOrAdd<SkillDragonBlue>().StartIce(1);
         Run(1.5f);

@@ -111,7 +111,7 @@ public class PetTests : DataTest
         Assert.Empty(Battle.Instance.listPets);
         Assert.False(pet.Object.IsShownInScene);
 
-        stage.Build(() => ground.SpawnPet(false));         // the same object, with a fresh state
+        stage.Build(() => ground.SpawnPet(isEnemy: false));         // the same object, with a fresh state
         Assert.Same(pet, Pet);
         Assert.False(pet.isDead || pet.isAttack || pet.isFinishShowTime);
         Assert.Equal(1, pet.rate);
@@ -197,14 +197,14 @@ public class DuelPetTests : DuelTestBase
         theirs.autoController.RemoveAI();
         theirs.Object.X = mine.positionX + 4;
         var spawner = ManagerSpawnEnemyBase.controls!;
-        var own = MakeStrong(spawner.SpawnPet(false));
+        var own = MakeStrong(spawner.SpawnPet(isEnemy: false));
         Assert.True(own.playerTag!.IsShown);
         Until(() => theirs.stat.health.GetPercent() < 0.93f, 12);
         Assert.True(mine.stat.health.GetPercent() > 0.95f);                        // in duels, health also drops with time
         match.RemovePet(own);
         own.SetDeactive();
 
-        var rival = MakeStrong(spawner.SpawnPet(true));
+        var rival = MakeStrong(spawner.SpawnPet(isEnemy: true));
         Assert.False(rival.playerTag!.IsShown);
         Assert.Same(theirs, rival.Master);
         theirs.stat.SetFullHp();

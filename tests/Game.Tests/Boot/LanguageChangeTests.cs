@@ -16,16 +16,16 @@ public class LanguageChangeTests
         ["map"] = () => new SceneObject("page").Add<ControlMapLevel>(map => Stage.Current.Post(map.Open)),
         ["stage"] = () => new SceneObject("page").Add<ControlRequestMap>(ask => Stage.Current.Post(() =>
         {
-            ask.SetInfoMapRequest(StageRequest.Of(TypeLevelMap.Normal, 0, 3));
+            ask.SetInfoMapRequest(StageRequest.Of(TypeLevelMap.Normal, map: 0, 3));
             ask.Open();
         })),
         ["update"] = () => VersionRequired.Make(new("page")).SetForceUpdate(),
         ["notice"] = () => PopupManager.Instance.OpenNotification(""),
-        ["question"] = () => PopupManager.Instance.OpenNotification("", () => { }, false),
+        ["question"] = () => PopupManager.Instance.OpenNotification("", () => { }, isYesNo: false),
         ["info"] = () => { PopupManager.Instance.UpdateInfo("", "", 0); PopupManager.Instance.OpenInfo(); },
         ["offer"] = () => { PopupManager.Instance.UpdateBuyItems(1, "", TypeTabShop.Stamina); PopupManager.Instance.OpenBuyItems(); },
         ["turns"] = () => PopupManager.Instance.OpenBuyTurn(TypeResources.Resources, id: 1, price: 30, minValue: 1, maxValue: 5, actionSuccess: null),
-        ["dumplings"] = () => PopupManager.Instance.OpenPoweUpVideo(null, null, null),
+        ["dumplings"] = () => PopupManager.Instance.OpenPoweUpVideo(actionContinue: null, actionClose: null, actionWatchVideo: null),
         ["level"] = () => PopupManager.Instance.OpenBonusLevelUp(6, 7),
         ["photo"] = () => PopupManager.Instance.OpenShareScreenshotPopup(),
         ["language"] = () => PopupManager.Instance.OpenSelectLanguagePopup(),
@@ -35,7 +35,7 @@ public class LanguageChangeTests
 
     [Theory, MemberData(nameof(Screens))]
     public void Open_screens_change_their_language_at_once(string screen) =>
-        Assert.Equal(TextsOn(LanguageType.Vietnamese, screen, null), TextsOn(LanguageType.English, screen, LanguageType.Vietnamese));
+        Assert.Equal(TextsOn(LanguageType.Vietnamese, screen, then: null), TextsOn(LanguageType.English, screen, LanguageType.Vietnamese));
 
     /// <summary>Returns all texts on a screen.</summary>
     static List<string> TextsOn(LanguageType language, string screen, LanguageType? then)

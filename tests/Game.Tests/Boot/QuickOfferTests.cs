@@ -10,7 +10,7 @@ public class QuickOfferTests : OnePlayerTest
     [Theory, InlineData(TypeTabShop.Stamina, TypeResourcesValue.Stamina), InlineData(TypeTabShop.Coin, TypeResourcesValue.Gold)]
     public void Popup_offers_sell_the_packs_of_the_shop(TypeTabShop tab, TypeResourcesValue coin)
     {
-        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 100_000, true);
+        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 100_000, save: true);
         PopupManager.Instance.Init();
         var packs = PopupNeeds.Instance.Packs(tab);
         var brought = new List<long>();

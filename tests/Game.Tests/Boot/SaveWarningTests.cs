@@ -25,7 +25,7 @@ public class SaveWarningTests
             settings.Flush();
             warning.Check();
             Assert.Equal((SaveError.Refused, true), (settings.SaveError, popups.IsNotificationOpening));
-            popups.CloseNotificationPopUp(true);
+            popups.CloseNotificationPopUp(isImidiate: true);
             warning.Check();
             Assert.False(popups.IsNotificationOpening);
         }

@@ -312,7 +312,7 @@ public class BagTests : CharmsTest
         menu.PostEvent(EventID.ShowFullSlotPopup, new FullSlotOutbound(() => fights++, TypeResources.Accessory));
         menu.GetPanelPopup(TypeWindowInMainMenu.PopupFullSlot)!.Get<FullBagView>()!.PlayAnyway.Click();
         Assert.Equal((1, Accessories), (fights, menu.currentWindow));
-        menu.PostEvent(EventID.ShowFullSlotPopup, new FullSlotOutbound(null, TypeResources.Materials));
+        menu.PostEvent(EventID.ShowFullSlotPopup, new FullSlotOutbound(callBackPlay: null, TypeResources.Materials));
         menu.GetPanelPopup(TypeWindowInMainMenu.PopupFullSlot)!.Get<FullBagView>()!.OpenBag.Click();
         Assert.Equal((1, Accessories), (bag.Lists.Chosen, menu.currentWindow));              // the list that is full
     }

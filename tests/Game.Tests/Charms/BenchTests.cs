@@ -20,7 +20,7 @@ public class BenchTests : CharmsTest
 
     static ItemAccessories Give(int id, int level)
     {
-        Wallet.AddResource(TypeResources.Accessory, id, 1, false);
+        Wallet.AddResource(TypeResources.Accessory, id, 1, save: false);
         var charm = Wallet.GetResourceAccessory()[^1];
         charm.level = level;
         Hub.SaveDataPlayerCreated();
@@ -38,7 +38,7 @@ public class BenchTests : CharmsTest
         OpenMenu();
         FixCombiningResult(succeeds);
         Tables._crystalsData.ForEach(crystal => crystal.value = 0);
-        var (kept, twin) = (Give(Charm, 3), Give(Charm, 3));
+        var (kept, twin) = (Give(Charm, level: 3), Give(Charm, level: 3));
         ItemAccessories? help = null;
         if (helper != TypeResources.None)
         {
@@ -68,25 +68,25 @@ public class BenchTests : CharmsTest
     public void Failure_at_level_0_loses_no_level_and_invalid_pairs_are_rejected()
     {
         OpenMenu();
-        FixCombiningResult(false);
-        var kept = Give(Charm, 0);
-        Assert.Equal((false, 0), (CharmCombining.TryCombine(kept, Give(Charm, 0), null, TypeResourcesValue.Soul)!.Succeeded, kept.level));
-        Assert.Null(CharmCombining.TryCombine(kept, kept, null, TypeResourcesValue.Soul));
-        Assert.Null(CharmCombining.TryCombine(kept, Give(Charm + 1, 0), null, TypeResourcesValue.Soul));
-        var worn = Give(Charm, 0);
+        FixCombiningResult(succeeds: false);
+        var kept = Give(Charm, level: 0);
+        Assert.Equal((false, 0), (CharmCombining.TryCombine(kept, Give(Charm, level: 0), helper: null, TypeResourcesValue.Soul)!.Succeeded, kept.level));
+        Assert.Null(CharmCombining.TryCombine(kept, kept, helper: null, TypeResourcesValue.Soul));
+        Assert.Null(CharmCombining.TryCombine(kept, Give(Charm + 1, level: 0), helper: null, TypeResourcesValue.Soul));
+        var worn = Give(Charm, level: 0);
         Hub.GetCurrDataPlayerCreated().IdAccessory[1] = worn.idOnInventory;
-        Assert.Null(CharmCombining.TryCombine(kept, worn, null, TypeResourcesValue.Soul));
+        Assert.Null(CharmCombining.TryCombine(kept, worn, helper: null, TypeResourcesValue.Soul));
         kept.level = 10;
-        Assert.Null(CharmCombining.TryCombine(kept, Give(Charm, 0), null, TypeResourcesValue.Soul));
+        Assert.Null(CharmCombining.TryCombine(kept, Give(Charm, level: 0), helper: null, TypeResourcesValue.Soul));
     }
 
     [Fact]
     public void Combining_uses_the_confirmed_charms_despite_a_later_selection()
     {
         OpenMenu();
-        FixCombiningResult(true);
-        Give(Charm, 1);
-        foreach (int id in new[] { Charm, Charm, Charm + 1, Charm + 1 }) Give(id, 0);
+        FixCombiningResult(succeeds: true);
+        Give(Charm, level: 1);
+        foreach (int id in new[] { Charm, Charm, Charm + 1, Charm + 1 }) Give(id, level: 0);
         Open<ICharmsWindow>(Accessories).OnClickTabCombine();
         var pot = View<GluePotView>();
         Assert.True(pot.Charms.CellOf(0)!.Item != null);
@@ -116,14 +116,14 @@ public class BenchTests : CharmsTest
     public void Worn_charm_is_kept_whichever_charm_is_selected_first(int first)
     {
         OpenMenu();
-        ItemAccessories[] twins = [Give(Charm, 0), Give(Charm, 0)];
+        ItemAccessories[] twins = [Give(Charm, level: 0), Give(Charm, level: 0)];
         Hub.GetCurrDataPlayerCreated().IdAccessory[1] = twins[0].idOnInventory;
         Open<ICharmsWindow>(Accessories).OnClickTabCombine();
         var pot = View<GluePotView>();
         pot.Charms.CellOf(first)!.Click();
         pot.Charms.CellOf(0)!.Click();
         pot.Gold.Click();
-        FixCombiningResult(true);
+        FixCombiningResult(succeeds: true);
         Yes();
         Assert.Equal((twins[0].idOnInventory, 1), (Assert.Single(Wallet.GetResourceAccessory()).idOnInventory, twins[0].level));
     }
@@ -133,7 +133,7 @@ public class BenchTests : CharmsTest
     public void Failure_shows_the_lost_level(int level, string told)
     {
         OpenMenu();
-        FixCombiningResult(false);
+        FixCombiningResult(succeeds: false);
         for (int i = 0; i < 2; i++) Give(Charm, level);
         Open<ICharmsWindow>(Accessories).OnClickTabCombine();
         var pot = View<GluePotView>();
@@ -160,13 +160,13 @@ public class BenchTests : CharmsTest
     public void Nothing_is_combined_without_a_connection_or_enough_gold()
     {
         OpenMenu(gold: 0);
-        Give(Charm, 0);
-        Give(Charm, 0);
+        Give(Charm, level: 0);
+        Give(Charm, level: 0);
         Open<ICharmsWindow>(Accessories).OnClickTabCombine();
         var pot = View<GluePotView>();
         pot.Charms.CellOf(0)!.Click();
         pot.Charms.CellOf(0)!.Click();
-        Wallet.SubResource(Coins(TypeResourcesValue.Gold, int.MaxValue), true);
+        Wallet.SubResource(Coins(TypeResourcesValue.Gold, int.MaxValue), save: true);
         var poor = Events(EventID.SuggestBuyGold);
         pot.Gold.Click();
         Assert.Single(poor);
@@ -247,7 +247,7 @@ public class BenchTests : CharmsTest
     {
         OpenMenu();
         Hub.UpdateLevelPlayer(12, 0);
-        Give(0, 0);
+        Give(0, level: 0);
         foreach (int pattern in new[] { 0, 1 }) Give(TypeResources.Recipes, pattern);
         Open<ICharmsWindow>(Accessories).OnClickTabCraft();
         var bench = View<WorkbenchView>();

@@ -70,9 +70,10 @@ public class BoxTests : CharmsTest
         float chance = CharmCombining.ChanceOf(kept);
         for (int i = 0; i < Tries; i++)
         {
-            if (CharmCombining.TryCombine(kept, Wallet.GetResourceAccessory().Find(charm => charm != kept)!, null, TypeResourcesValue.Gold)!.Succeeded) held++;
+            if (CharmCombining.TryCombine(kept, Wallet.GetResourceAccessory().Find(charm => charm != kept)!, helper: null, TypeResourcesValue.Gold)!.Succeeded)
+                held++;
             kept.level = 5;
-            Wallet.AddResource(TypeResources.Accessory, 0, 1, false);
+            Wallet.AddResource(TypeResources.Accessory, 0, 1, save: false);
         }
         AssertFrequency(chance, held, Tries, "Glue that holds");
 
@@ -111,13 +112,13 @@ public class BoxTests : CharmsTest
         var (tin, now) = (Box(0), new DateTime(2026, 5, 1, 12, 0, 0));
         void At(DateTime time) => UtilityGame.currentTimeServerTimeZoneZero = time;
         Assert.Equal(TimeSpan.FromSeconds(tin.freeTime), BoxOffer.FreeIn(tin));
-        Assert.Null(BoxOffer.Open(tin, false, tin.priceSingle, now));       // neither a key nor a price
+        Assert.Null(BoxOffer.Open(tin, isMulti: false, tin.priceSingle, now));       // neither a key nor a price
         for (int i = 0; i < tin.freePerDay; i++)
         {
             At(now = now.AddSeconds(tin.freeTime));
             Assert.Equal(TimeSpan.Zero, BoxOffer.FreeIn(tin));
-            Assert.Single(BoxOffer.Open(tin, false, tin.priceSingle, now)!.inside);
-            Assert.Null(BoxOffer.Open(tin, false, tin.priceSingle, now));
+            Assert.Single(BoxOffer.Open(tin, isMulti: false, tin.priceSingle, now)!.inside);
+            Assert.Null(BoxOffer.Open(tin, isMulti: false, tin.priceSingle, now));
         }
         At(now.AddDays(3));
         Assert.Null(BoxOffer.FreeIn(tin));                 // today's free openings are used up

@@ -60,7 +60,7 @@ public abstract class CharmsTest : ProfileTest
         ModeParts.Register(stage);
         CharmParts.Register(stage);
         Play();
-        Wallet.AddResource([Coins(TypeResourcesValue.Gold, gold), Coins(TypeResourcesValue.Soul, soul)], true);
+        Wallet.AddResource([Coins(TypeResourcesValue.Gold, gold), Coins(TypeResourcesValue.Soul, soul)], save: true);
         UtilityGame.currentTimeServerTimeZoneZero = new(2026, 5, 1, 12, 0, 0);
         menu = new SceneObject("menu").Add<PanelController>();
         stage.Service<MenuModules>().Each(guest => guest.Menu = mainMenu);
@@ -75,7 +75,7 @@ public abstract class CharmsTest : ProfileTest
 
     protected T View<T>() where T : class => stage.FindAll<T>().First();
 
-    protected static void Give(TypeResources kind, int id, int count = 1) => Wallet.AddResource(kind, id, count, true);
+    protected static void Give(TypeResources kind, int id, int count = 1) => Wallet.AddResource(kind, id, count, save: true);
     protected static long Has(TypeResources kind, int id) => Wallet.GetCountItemByIdItem(kind, id);
     protected static long Has(TypeResourcesValue coin) => Has(TypeResources.Resources, (int)coin);
 

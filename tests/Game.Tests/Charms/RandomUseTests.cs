@@ -85,13 +85,14 @@ public class RandomUseTests : CharmsTest
 
     void GiveALot()
     {
-        Wallet.AddResource([Coins(TypeResourcesValue.Gold, 2_000_000), Coins(TypeResourcesValue.Soul, 5000)], false);
-        for (int i = 0; i < 10; i++) Wallet.AddResource([new(TypeResources.Accessory, hand.Next(2), 1), new(TypeResources.Recipes, hand.Next(40), 1)], false);
-        for (int i = 0; i < 30; i++) Wallet.AddResource(TypeResources.Materials, i, 12, false);
-        for (int grade = 0; grade < 6; grade++) Wallet.AddResource(TypeResources.FragmentRarityAccessory, grade, 60, false);
+        Wallet.AddResource([Coins(TypeResourcesValue.Gold, 2_000_000), Coins(TypeResourcesValue.Soul, 5000)], save: false);
+        for (int i = 0; i < 10; i++)
+            Wallet.AddResource([new(TypeResources.Accessory, hand.Next(2), 1), new(TypeResources.Recipes, hand.Next(40), 1)], save: false);
+        for (int i = 0; i < 30; i++) Wallet.AddResource(TypeResources.Materials, i, 12, save: false);
+        for (int grade = 0; grade < 6; grade++) Wallet.AddResource(TypeResources.FragmentRarityAccessory, grade, 60, save: false);
         Wallet.AddResource([new(TypeResources.Cards, hand.Next(2), 2), new(TypeResources.Crystals, hand.Next(4), 3),
             new(TypeResources.KeyItem, hand.Next(5), 11), new(TypeResources.ChestItem, hand.Next(4), 3),
-            new(TypeResources.FragmentAccessory, 66, 35)], true);
+            new(TypeResources.FragmentAccessory, 66, 35)], save: true);
     }
 
     // ---- random clicks

@@ -423,7 +423,7 @@ public class HeroTests : TrainingTestBase
     public void Defeated_hero_can_be_revived()
     {
         Enter();
-        Hero.ReduceHealth(1e9f, false);
+        Hero.ReduceHealth(1e9f, isCrit: false);
         Assert.True(Hero.isDead);
         Input.Tap(Key.J);
         Run(1);

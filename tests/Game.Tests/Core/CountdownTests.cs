@@ -29,7 +29,7 @@ public class CountdownTests : IDisposable
     [Fact]
     public void Countdown_waits_until_server_time_is_known()
     {
-        countdowns.RegisterOrAddCallBack(KeyCountTime.EndOfDay, Until(noon.AddSeconds(2), "a"), true);
+        countdowns.RegisterOrAddCallBack(KeyCountTime.EndOfDay, Until(noon.AddSeconds(2), "a"), isCallInit: true);
         RunFor(3);
         Assert.Empty(told);
         UtilityGame.currentTimeServerTimeZoneZero = noon;
@@ -41,10 +41,11 @@ public class CountdownTests : IDisposable
     public void Countdown_calls_all_listeners_even_if_one_throws()
     {
         UtilityGame.currentTimeServerTimeZoneZero = noon;
-        countdowns.RegisterOrAddCallBack(KeyCountTime.LimitedOffer, new(TypeCountTime.Server_GMT_0, noon.AddSeconds(60), _ => throw new("broken")), false);
-        countdowns.RegisterOrAddCallBack(KeyCountTime.LimitedOffer, Until(noon.AddDays(9), "b"), true);
+        countdowns.RegisterOrAddCallBack(KeyCountTime.LimitedOffer, new(TypeCountTime.Server_GMT_0, noon.AddSeconds(60), _ => throw new("broken")),
+            isCallInit: false);
+        countdowns.RegisterOrAddCallBack(KeyCountTime.LimitedOffer, Until(noon.AddDays(9), "b"), isCallInit: true);
         Assert.Equal(["b 60"], told);
-        countdowns.RegisterOrOverrideTime(KeyCountTime.LimitedOffer, Until(noon.AddSeconds(30), "never"), true);
+        countdowns.RegisterOrOverrideTime(KeyCountTime.LimitedOffer, Until(noon.AddSeconds(30), "never"), isCallInit: true);
         Assert.Equal(["b 60", "b 30"], told);
         countdowns.OverrideTimeEnd(KeyCountTime.StarterPack, noon);
         countdowns.CallInit(KeyCountTime.StarterPack);
@@ -56,8 +57,8 @@ public class CountdownTests : IDisposable
     {
         var gone = new SceneObject("window").Add<CountdownOwner>();
         CountToTimeController.EverySecond(gone, () => told.Add("gone"));
-        CountToTimeController.EverySecond(null, () => throw new("broken"));
-        CountToTimeController.EverySecond(null, () => told.Add("street"));
+        CountToTimeController.EverySecond(who: null, () => throw new("broken"));
+        CountToTimeController.EverySecond(who: null, () => told.Add("street"));
         RunFor(1);
         gone.Object.Destroy();
         RunFor(2);

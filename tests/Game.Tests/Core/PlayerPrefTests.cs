@@ -15,10 +15,11 @@ public class PlayerPrefTests
         stage.Service<Settings>().SetText("TimeToFreeChest_3", "soon");
         stage.Service<Settings>().SetFloat("level", 0.4f);
         var list = PlayerPrefManager.Instance;
-        list.AddKey(TypeValue.String, true, UtilityGame.KeyTimeToChestFree, 3);
-        list.AddKey(TypeValue.String, true, UtilityGame.KeyTimeToChestFree, 3);
-        list.AddKey(TypeValue.String, true, UtilityGame.KeyTimeToChestFree, 4);
-        list.AddKey(TypeValue.Float, false, "level");
-        Assert.Equal([new("TimeToFreeChest_3", 0, true, TypeValue.String, "soon"), new("level", 1, false, TypeValue.Float, "0.4")], list.listKeys);
+        list.AddKey(TypeValue.String, isSave: true, UtilityGame.KeyTimeToChestFree, 3);
+        list.AddKey(TypeValue.String, isSave: true, UtilityGame.KeyTimeToChestFree, 3);
+        list.AddKey(TypeValue.String, isSave: true, UtilityGame.KeyTimeToChestFree, 4);
+        list.AddKey(TypeValue.Float, isSave: false, "level");
+        Assert.Equal([new("TimeToFreeChest_3", 0, isSave: true, TypeValue.String, "soon"), new("level", 1, isSave: false, TypeValue.Float, "0.4")],
+            list.listKeys);
     }
 }

@@ -117,7 +117,7 @@ public class PopupTests : IDisposable
         popups.OpenNotification("First?", () =>
         {
             done.Add("yes");
-            popups.OpenNotification("Second?", Note("yes again"), true);
+            popups.OpenNotification("Second?", Note("yes again"), isYesNo: true);
             popups.controlNotification.ClickNo = Note("no");
         }, isYesNo: true, Note("closed"));
         Assert.False(popups.OpenNotification("Ignored", Note("never")));
@@ -133,7 +133,7 @@ public class PopupTests : IDisposable
     [Fact]
     public void Yes_callback_runs_even_if_the_close_callback_opens_another_notification()
     {
-        popups.OpenNotification("First?", Note("first"), true, () => popups.OpenNotification("Second?", Note("second"), true));
+        popups.OpenNotification("First?", Note("first"), isYesNo: true, () => popups.OpenNotification("Second?", Note("second"), isYesNo: true));
         popups.controlNotification.ClickBtnYes();
         popups.controlNotification.ClickBtnYes();
         Assert.Equal(["first", "second"], done);
@@ -142,10 +142,10 @@ public class PopupTests : IDisposable
     [Fact]
     public void Callbacks_of_a_dismissed_notification_are_discarded()
     {
-        popups.OpenNotification("Sure?", Note("yes"), false);
+        popups.OpenNotification("Sure?", Note("yes"), isYesNo: false);
         popups.controlNotification.ClickNo = Note("no");
         Back();
-        popups.OpenNotification("Another thing.", Note("other"), true);
+        popups.OpenNotification("Another thing.", Note("other"), isYesNo: true);
         popups.controlNotification.ClickBtnNo();
         Assert.Empty(done);
     }
@@ -153,7 +153,7 @@ public class PopupTests : IDisposable
     [Fact]
     public void Markup_in_a_hero_name_is_shown_as_text()
     {
-        popups.OpenNotification(UtilityGame.Format("Rub out {0}?", TypedText.Escape("a:soul:[FF0000]{1}")), Note("yes"), true);
+        popups.OpenNotification(UtilityGame.Format("Rub out {0}?", TypedText.Escape("a:soul:[FF0000]{1}")), Note("yes"), isYesNo: true);
         var view = popups.controlNotification.Get<NotificationView>()!;
         Assert.Contains(view.Object.GetAllInDescendants<Label>(), l => l.Text.StartsWith("Rub out a") && l.Text.EndsWith('?'));
         Assert.DoesNotContain(view.Object.GetAllInDescendants<Picture>(), p => p.Name != "");
@@ -179,7 +179,7 @@ public class PopupTests : IDisposable
     {
         popupNeeds.IsTeaching = true;
         popups.OpenInfo(Note("info"));
-        popups.OpenNotification("On top", null, false, Note("notice"));
+        popups.OpenNotification("On top", action: null, isYesNo: false, Note("notice"));
         popups.OpenWaiting("wait");
         Back();
         Assert.Empty(done);
@@ -265,7 +265,7 @@ public class PopupTests : IDisposable
     {
         stage.Scenes.Register("mainMenu", () => { });
         popups.OpenSelectLanguagePopup();
-        SceneManager.Instance.LoadScence(NameScene.mainMenu, true);
+        SceneManager.Instance.LoadScence(NameScene.mainMenu, SysnScene: true);
         Assert.True(popups.IsAllPopupClose);
     }
 

@@ -15,7 +15,7 @@ public class SceneTests : IDisposable
         UiParts.Register(stage);
         stage.Scenes.Register("mainMenu", () => new SceneObject("menu"));
         stage.Scenes.Register("gameplayPVPMode", () => new SceneObject("duel"), () => Enumerable.Range(0, 50).Select(i => i / 50f));
-        Scenes.LoadScence(NameScene.mainMenu, false);
+        Scenes.LoadScence(NameScene.mainMenu, SysnScene: false);
         stage.Update();
         Scenes.CurrentScene = NameScene.mainMenu;
     }
@@ -27,7 +27,7 @@ public class SceneTests : IDisposable
     {
         var seen = new List<(string, NameScene)>();
         stage.Scenes.Opened += name => seen.Add((name, Scenes.CurrentScene));
-        Assert.True(Scenes.LoadScence(NameScene.gameplayPVPMode, true));
+        Assert.True(Scenes.LoadScence(NameScene.gameplayPVPMode, SysnScene: true));
         Assert.Equal(NameScene.loadingScene, Scenes.CurrentScene);
 
         int frames = 0;
@@ -43,8 +43,8 @@ public class SceneTests : IDisposable
         using var log = new LogLines();
         bool left = false;
         Scenes.Leaving += () => left = true;
-        Assert.False(Scenes.LoadScence(NameScene.SelectCharacter, true));
-        Assert.False(Scenes.LoadScence("MAINMENU", true));
+        Assert.False(Scenes.LoadScence(NameScene.SelectCharacter, SysnScene: true));
+        Assert.False(Scenes.LoadScence("MAINMENU", SysnScene: true));
         Assert.Equal(["Info : Don't have same scence to load!", "Info : Don't have same scence to load!"], log);
         for (int i = 0; i < 5; i++) stage.Update();
         Assert.Equal(("mainMenu", NameScene.mainMenu, "menu", false), (stage.Scenes.Current, Scenes.CurrentScene, SoundManager.bgmAudio, left));

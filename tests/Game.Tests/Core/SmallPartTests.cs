@@ -68,7 +68,7 @@ public class SmallPartTests : IDisposable
         var shot = new SceneObject("shot");
         int arrived = 0;
         hero.Add<SavePosSpine>(s => (s._transform, s.bone, s.e_SavePos, s.finisSetPos) = (shot, "tip", "swing", () => arrived++));
-        figure.Play(0, figure.Kind!.Clips.First(clip => figure.Kind.Find(clip)!.Events.Any(e => e.Name == "swing")), false);
+        figure.Play(0, figure.Kind!.Clips.First(clip => figure.Kind.Find(clip)!.Events.Any(e => e.Name == "swing")), loop: false);
         Vector2 tip = default;
         figure.ClipEvent += (_, name) => { if (name == "swing" && arrived == 0) tip = figure.PositionOf("tip"); };
         for (int i = 0; i < 120 && arrived == 0; i++) stage.Update();

@@ -97,7 +97,7 @@ public class BalanceTests : DataTest
     [Fact]
     public void Campaign_has_the_intended_length()
     {
-        var player = new Player(Data, 1, PlayerSkill.Typical).Until(new(0, StagePlan.Places - 1));
+        var player = new Player(Data, seed: 1, PlayerSkill.Typical).Until(new(0, StagePlan.Places - 1));
         Assert.InRange(player.Minutes / 60, 12, 18);
         Assert.InRange(player.Defeats[0].Goal.Place, 7, 11);
         Assert.InRange(player.First[new(0, 0)].Match.Minutes, 1, 1.5);

@@ -97,7 +97,7 @@ public class ImportTests : DataTest
         duels.LoadEloPvpData(Table("eloWin,eloLose,eloQuit,eloFindNext,findNext3rd,stepFindNext,winStreakSecondPrize\n20,15,20,0,10,1,2"));
         Assert.Equal([0, 0, 10, 15, 21, 28], duels.listSoulNextFind.Take(6));
         Assert.Equal([0, 2, 5, 9, 14], duels.listSoulStreak.Take(5));
-        var pairs = duels.GetListVector2FromString(Row("idAccessories", "5:1~7:3"), "idAccessories", false);
+        var pairs = duels.GetListVector2FromString(Row("idAccessories", "5:1~7:3"), "idAccessories", check: false);
         Assert.Equal([new(5, 1), new(7, 3)], pairs);
     }
 

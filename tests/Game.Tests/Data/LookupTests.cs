@@ -34,7 +34,7 @@ public class LookupTests : DataTest
         Assert.Equal((6, 90), (Data.campaign.listAllMap.Count, Data.campaign.listAllMap.Sum(map => map.listMapState.Count)));
         Assert.All(Data.campaign.listAllMap.SelectMany(map => map.listMapState), stage => Assert.True(stage.power > 0));
         Assert.Equal(48, Data.skillCollection.SkillDict.Count);
-        Assert.All(Enumerable.Range(0, 48), enemy => Assert.True(Data.dataLevelConfigPVE[enemy].GetPower(14, false, TypeLevelMap.Hell, Data) > 0));
+        Assert.All(Enumerable.Range(0, 48), enemy => Assert.True(Data.dataLevelConfigPVE[enemy].GetPower(14, isSpecial: false, TypeLevelMap.Hell, Data) > 0));
         Assert.Equal((2, 5), (Data.dataLevelConfigPVE[7].dataState.Count, Data.dataLevelConfigPVE[31].dataState.Count));
         Assert.Equal("Enemy/Map3/Dogless Sledge", Data.EnemyPath(17));
         foreach (var type in Enum.GetValues<TypeResources>().Where(UtilityGame.IsItemInventory))

@@ -54,7 +54,7 @@ public sealed partial class MistakeTests
     {
         var (kinds, unclear) = (new CellKinds(tables, contentNames), new SortedSet<string>());
         var cells = from table in tables.All.Where(table => !table.IsGenerated && Columns.Of(table.Name) is (true, _))
-                    from row in table.Rows(true)
+                    from row in table.Rows(header: true)
                     from cell in table.Header.Zip(row.Cells)
                     let kind = CellCheck.KindOf(cell.First, Columns.Of(table.Name)!.Value.Columns)!.TrimEnd('+')
                     where cell.Second.AsSpan().ContainsAny(":~") && kind is not ("new" or "place" or "rising")

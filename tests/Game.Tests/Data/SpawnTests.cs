@@ -18,8 +18,9 @@ public class SpawnTests : DataTest
         Assert.True(stage.isSpecial);
         stage.LoadDataPower(Data);
         var levels = Data.dataLevelConfigPVE;
-        float expected = levels[7].GetPower(2, false, TypeLevelMap.Normal, Data) * 6 + levels[9].GetPower(3, true, TypeLevelMap.Normal, Data)
-            + levels[4].GetPower(0, false, TypeLevelMap.Normal, Data);
+        float expected = levels[7].GetPower(2, isSpecial: false, TypeLevelMap.Normal, Data) * 6
+            + levels[9].GetPower(3, isSpecial: true, TypeLevelMap.Normal, Data)
+            + levels[4].GetPower(0, isSpecial: false, TypeLevelMap.Normal, Data);
         Assert.Equal(expected, stage.power, 1f);
     }
 
@@ -27,7 +28,7 @@ public class SpawnTests : DataTest
     public void Match_draws_enemies_from_the_stage_plan()
     {
         var stage = new MapLevel();
-        stage.LoadDataSpawnPoint(Table(Plan), null);
+        stage.LoadDataSpawnPoint(Table(Plan), objectDataManager: null);
         var table = new StateDataInMap();
         table.SetSpawnPointEnemy(stage.ListDataSpawnEnemy);
         var text = new StateDataInMap();
@@ -57,7 +58,7 @@ public class SpawnTests : DataTest
     public void Missing_level_has_no_power()
     {
         using var log = new LogLines();
-        Assert.Equal(0, Data.dataLevelConfigPVE[0].GetPower(101, false, TypeLevelMap.Normal, Data));
+        Assert.Equal(0, Data.dataLevelConfigPVE[0].GetPower(101, isSpecial: false, TypeLevelMap.Normal, Data));
         Assert.Equal("Error : Half Farmer has no level 101", Assert.Single(log));
     }
 }

@@ -59,7 +59,10 @@ public abstract class EventTest : EventWindowTest
     }
 
     protected static DateTime Now { set => UtilityGame.currentTimeServerTimeZoneZero = value; get => UtilityGame.serverNow!.Value; }
+    /// <summary>The switch of an event that lasts some days. "~0" selects the shop pack that it offers.</summary>
     protected static string Period(DateTime from, int days, string pack = "") => $"true~{from:yyyyMMddHHmmss}~{from.AddDays(days):yyyyMMddHHmmss}{pack}";
+    /// <summary>The switch of an event that lasts 14 days and comes again every 28 days.</summary>
+    protected static string RepeatedPeriod(DateTime from) => $"true~{from:yyyyMMddHHmmss}~14/28~0";
 
     /// <summary>Visits the main menu at the given server time.</summary>
     protected static void Visit(DateTime now)

@@ -32,10 +32,10 @@ public abstract class EventWindowTest : IDisposable
     protected void RecordShownRewards() => EventDispatcher.Instance.RegisterListener(EventID.ReceiveItemData, (_, post) => shown.Add((ItemDataPost)post!));
 
     /// <summary>Number of rewards that were shown under a title.</summary>
-    protected int Shown(string title) => shown.Count(post => post.title == Localize.GetLocalizedString(title));
+    protected int CountRewardsTitled(string title) => shown.Count(post => post.title == Localize.GetLocalizedString(title));
 
     protected static long Owned(TypeResourcesValue coin) => Wallet.GetCountItemByIdItem(TypeResources.Resources, (int)coin);
-    protected static void Give(TypeResourcesValue coin, int amount) => Wallet.AddResource(TypeResources.Resources, (int)coin, amount, true);
+    protected static void Give(TypeResourcesValue coin, int amount) => Wallet.AddResource(TypeResources.Resources, (int)coin, amount, save: true);
 
     // ---- actions of the player
 

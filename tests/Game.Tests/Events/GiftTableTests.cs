@@ -107,7 +107,7 @@ public class GiftTableTests : EventTest
         for (int i = 0; i < 6; i++) { page.Track.Marks[i].Click(); page.Claim.Click(); Menu.OpenPopupOnly(TypeWindowInMainMenu.Event); }
         for (int i = 0; i < 6; i++) { page.Track.Marks[i].Click(); page.Claim.Click(); Menu.OpenPopupOnly(TypeWindowInMainMenu.Event); }
         Assert.True(steps > 0);
-        Assert.Equal(steps, Shown("accumulate_spend"));
+        Assert.Equal(steps, CountRewardsTitled("accumulate_spend"));
     }
 
     [Fact]

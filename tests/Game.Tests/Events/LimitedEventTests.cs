@@ -113,9 +113,9 @@ public class LimitedEventTests : EventTest
     // ---- a wrong clock for one day
 
     [Theory, InlineData(2), InlineData(20)]
-    public void Events_keep_their_progress_after_a_wrong_date(int sinceItsRunBegan)
+    public void Events_keep_their_progress_after_a_wrong_date(int daysIntoLaterRun)
     {
-        foreach (var tab in LimitedEvents.Order) switches.Texts[tab.SwitchKey()] = $"true~{noon.Date.AddDays(-3):yyyyMMddHHmmss}~14/28~0";
+        foreach (var tab in LimitedEvents.Order) switches.Texts[tab.SwitchKey()] = RepeatedPeriod(noon.Date.AddDays(-3));
         Visit(noon);
         Account.dataEventLadder.winLadder = [7, 2];
         Account.dataEventWheel.roll = 15;
@@ -124,12 +124,12 @@ public class LimitedEventTests : EventTest
         Hub.HeroLv.SetLevel(34);
         Days.CheckEventStage(TypeLevelMap.Normal, 0, 14);
         GameCounter.Instance.AddSpendLocalMoney(5);
-        Assert.Equal("visits 1, ladder 2, stages 1, turns 3, swaps 1, wet days 1, marks 3", Take());
-        var other = noon.AddDays(28 * 130 + sinceItsRunBegan - 3);
+        Assert.Equal("visits 1, ladder 2, stages 1, turns 3, swaps 1, days with a purchase 1, marks 3", Take());
+        var other = noon.AddDays(28 * 130 + daysIntoLaterRun - 3);
         Visit(other);
         Visit(other.AddDays(1));
         Visit(noon.AddDays(1));
-        Assert.Equal("visits 1, ladder 0, stages 0, turns 1, swaps 1, wet days 0, marks 0", Take());
+        Assert.Equal("visits 1, ladder 0, stages 0, turns 1, swaps 1, days with a purchase 0, marks 0", Take());
         Assert.Equal((9, 15, 0), (Account.dataEventLadder.CurrentWinLadderWeek, Account.dataEventWheel.roll, LevelChallenges.Running?.heroId));
     }
 
@@ -143,17 +143,17 @@ public class LimitedEventTests : EventTest
             return TakeAll(LimitedEvent);
         }
         return $"visits {Of(LimitedEventTab.EventLogin)}, ladder {Of(LimitedEventTab.EventLadder)}, stages {Of(LimitedEventTab.EventStage)}, turns {Of(LimitedEventTab.EventWheel)}, "
-            + $"swaps {Account.dataEventExchange.NumberTimesClaim(1)}, wet days {Of(LimitedEventTab.EventSale)}, marks {Of(LimitedEventTab.EventLevelChallenges)}";
+            + $"swaps {Account.dataEventExchange.NumberTimesClaim(1)}, days with a purchase {Of(LimitedEventTab.EventSale)}, marks {Of(LimitedEventTab.EventLevelChallenges)}";
     }
 
     [Fact]
     public void Rewards_granted_at_the_start_of_another_run_are_not_granted_again()
     {
-        switches.Texts["event_continuous_spend_on"] = $"true~{noon.Date:yyyyMMddHHmmss}~14/28~0";
+        switches.Texts["event_continuous_spend_on"] = RepeatedPeriod(noon.Date);
         Visit(noon);
         GameCounter.Instance.AddSpendLocalMoney(5);
         Visit(noon.AddDays(28 * 130));
-        Assert.Equal(1, Shown("continuous_spend"));
+        Assert.Equal(1, CountRewardsTitled("continuous_spend"));
         Visit(noon.AddDays(1));
         Assert.Null(LimitedEvents.FirstWithReward);
     }
@@ -165,7 +165,7 @@ public class LimitedEventTests : EventTest
     {
         SwitchOn(LimitedEventTab.EventExchange);
         var offer = Tables.allDataEventExchange[0].allDataExchange[0];
-        foreach (var price in offer.prices.allItem) Wallet.AddResource(price.type, price.id, price.value + 1, true);
+        foreach (var price in offer.prices.allItem) Wallet.AddResource(price.type, price.id, price.value + 1, save: true);
         var row = Page<SwapPage>(LimitedEventTab.EventExchange).Rows(5)[0];
         row.Swap.Click();
         Assert.Equal(0, ItemExchange.TimesExchanged(offer));
@@ -192,7 +192,7 @@ public class LimitedEventTests : EventTest
     {
         var offer = new EventExchangeData { id = 71, maxClaim = 1, rewards = new() { allItem = [new(TypeResources.Skin, -1, 9)] },
             prices = new() { allItem = [new(TypeResources.Resources, 0, 1)] } };
-        Wallet.AddResource(TypeResources.Resources, 0, 5, true);
+        Wallet.AddResource(TypeResources.Resources, 0, 5, save: true);
         Hub.SetSkinOwned(Hub.selectedHeroId, 9);
         Assert.False(ItemExchange.Instance.Exchange(offer));
         var last = Tables.allDataEventSale[0].DaysSaleData[^1];
@@ -206,7 +206,7 @@ public class LimitedEventTests : EventTest
     {
         var offer = new EventExchangeData { id = 70, maxClaim = 1, rewards = new() { allItem = [new(TypeResources.Resources, 0, 1)] },
             prices = new() { allItem = [new(TypeResources.Accessory, 5, 2)] } };
-        for (int i = 0; i < 3; i++) Wallet.AddResource(TypeResources.Accessory, 5, 1, true);
+        for (int i = 0; i < 3; i++) Wallet.AddResource(TypeResources.Accessory, 5, 1, save: true);
         var charms = ItemExchange.Candidates(offer.prices.allItem[0]);
         Assert.Equal(3, charms.Count);
         charms[1].level = 4;

@@ -67,7 +67,7 @@ public sealed partial class YearTests
     {
         var offer = Tables.allDataEventExchange[0].allDataExchange[0];
         if (!ItemExchange.IsOpen(offer)) return 0;
-        foreach (var price in offer.prices.allItem) Wallet.AddResource(price.type, price.id, price.value, true);
+        foreach (var price in offer.prices.allItem) Wallet.AddResource(price.type, price.id, price.value, save: true);
         int before = ItemExchange.TimesExchanged(offer);
         Open<ControlUILimitedEvent>(LimitedEvent).OpenTab(EventExchange);
         stage.FindAll<SwapPage>().First().Rows(Tables.allDataEventExchange[0].allDataExchange.Count)[0].Swap.Click();

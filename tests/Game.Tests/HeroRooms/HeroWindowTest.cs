@@ -29,7 +29,7 @@ public abstract class HeroWindowTest : IDisposable
     protected static long Gold => Wallet.GetResourceGold();
     protected static long Soul => Wallet.GetResourceSoul();
 
-    protected static void Give(TypeResourcesValue coin, int amount) => Wallet.AddResource(TypeResources.Resources, (int)coin, amount, true);
+    protected static void Give(TypeResourcesValue coin, int amount) => Wallet.AddResource(TypeResources.Resources, (int)coin, amount, save: true);
 
     protected void Open(string scene)
     {

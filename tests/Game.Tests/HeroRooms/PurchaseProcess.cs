@@ -38,8 +38,8 @@ static class PurchaseProcess
         if (Hub.dataPlayerCreated.listPlayerCreated.Count > 0) report.WriteLine("found " + Check(stage));
         else
         {
-            Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, Gold, false);
-            Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, Soul, false);
+            Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, Gold, save: false);
+            Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, Soul, save: false);
             Hub.CreateHero(0, "Anna");
             Hub.SelectPlayerStartGame(0);
             Hub.HeroLv.SetLevel(400);
@@ -79,7 +79,7 @@ static class PurchaseProcess
                 if (Tables.GetListSkinData(0)[random.Next(7)] is var skin && CostumeListController.IsOwned(skin)) break;
                 CostumeListController.BuyGem(skin);
                 PopupManager.Instance.controlNotification.ClickBtnYes();
-                PopupManager.Instance.CloseNotificationPopUp(true);
+                PopupManager.Instance.CloseNotificationPopUp(isImidiate: true);
                 break;
             case 4 when Hub.dataPlayerCreated.listPlayerCreated is { Count: > 1 } slots: Hub.RemovePlayer(slots[^1].indexCreate); break;
             default:

@@ -25,7 +25,7 @@ public class SkillAndEquipmentTests : HeroWindowTest
             window.CheckUpgradeSkill(coin);
         }
 
-        var (gold, price) = (Gold, Tables.GetTier(1, 0).goldUpgrade);
+        var (gold, price) = (Gold, Tables.GetTier(1, level: 0).goldUpgrade);
         Learn(1);
         Assert.Equal((1, gold - price), (Node(1).Lv, Gold));
         Learn(3);
@@ -36,12 +36,12 @@ public class SkillAndEquipmentTests : HeroWindowTest
         Assert.Equal((0, gold - price), (Node(3).Lv, Gold));
         Learn(3);
         Yes();
-        Assert.Equal((1, gold - price - Tables.GetTier(3, 0).goldUpgrade), (Node(3).Lv, Gold));
+        Assert.Equal((1, gold - price - Tables.GetTier(3, level: 0).goldUpgrade), (Node(3).Lv, Gold));
         Learn(2);                                          // that branch is closed now
         Assert.Equal(0, Node(2).Lv);
         long soul = Soul;
         Learn(5, coin: 1);
-        Assert.Equal((1, soul - Tables.GetTier(5, 0).soulUpgrade), (Node(5).Lv, Soul));
+        Assert.Equal((1, soul - Tables.GetTier(5, level: 0).soulUpgrade), (Node(5).Lv, Soul));
         Assert.False(Popups.IsNotificationOpening);
     }
 
@@ -116,7 +116,7 @@ public class SkillAndEquipmentTests : HeroWindowTest
         }
         Assert.Equal([false, true], new[] { 1, 3 }.Select(window.CanResetSkill));
         var (gold, soul) = (Gold, Soul);
-        int paid = Tables.GetTier(3, 0).goldUpgrade + Tables.GetTier(3, 1).goldUpgrade, price = Tables.GetTier(3, 2).resetPrice;
+        int paid = Tables.GetTier(3, level: 0).goldUpgrade + Tables.GetTier(3, level: 1).goldUpgrade, price = Tables.GetTier(3, level: 2).resetPrice;
         window.ClickResetSkill();
         Yes();
         Assert.Equal((gold + (int)(paid * 0.8f), soul - price), (Gold, Soul));
@@ -141,7 +141,7 @@ public class SkillAndEquipmentTests : HeroWindowTest
         Assert.True(weapon.CanUpdate && weapon.CanUpgradeWithGold);
         Assert.Equal(0, Slots[0].LvArmor);                 // the preview of the next level must not be saved
 
-        Wallet.SubResource(TypeResources.Resources, 0, (int)Gold, true);
+        Wallet.SubResource(TypeResources.Resources, 0, (int)Gold, save: true);
         window.OnClickUpgrade(EquipmentType.Weapon, TypeResourcesValue.Gold);
         Assert.Equal((2, 0L), (Slots[0].LvWeapon, Gold));
         window.SetLevel(500);

@@ -46,7 +46,7 @@ public class WardrobeTests : HeroWindowTest
         Enter();
         Window<ControlCostume>(TypeWindowInMainMenu.Costume);
         View.BuyForMoney.Click();
-        Wallet.IAPSuccess(Tables.GetSkinData(0, 3)!, 0, true);
+        Wallet.IAPSuccess(Tables.GetSkinData(0, 3)!, 0, isSpendMoney: true);
         RunFor(0.2f);
         Assert.DoesNotContain("Stage Villain", Shown);
         Assert.Contains("Off Duty", Shown);

@@ -49,7 +49,7 @@ public class CharmTests : TrainingTestBase
                 fight.Hold(Key.J, 3);
                 fight.Hold(Key.L, 0.1f);
                 fight.Hold(Key.J, 3);
-                fight.Hero.ReduceHealth(fight.Hero.stat.health.Hp * 0.95f, false);
+                fight.Hero.ReduceHealth(fight.Hero.stat.health.Hp * 0.95f, isCrit: false);
                 fight.Hold(Key.J, 1);
                 own.Value = false;
             });
@@ -85,7 +85,7 @@ public class CharmTests : TrainingTestBase
         var health = Hero.statPlayer.playerHealth;
         health.SetPercent(0.9f);
         float before = health.Hp, costs = Hero.statPlayer.magicResistance.GetFinal(blow);
-        Hero.takeDamage!.Execute(DamageAttack.MagicHit(null, blow));
+        Hero.takeDamage!.Execute(DamageAttack.MagicHit(owner: null, blow));
         Assert.Equal(before - costs + MathF.Min(costs / 2, health.GetHealthRegen(health.ValueWhenBeAttacked!)), health.Hp, 0.6f);
     }
 
@@ -98,7 +98,7 @@ public class CharmTests : TrainingTestBase
         health.SetPercent(0.5f);
         float before = health.Hp;
         Hero.Begin(HeroState.Skill);
-        Hero.takeDamage!.Execute(DamageAttack.MagicHit(null, 600));
+        Hero.takeDamage!.Execute(DamageAttack.MagicHit(owner: null, 600));
         Assert.Equal(before, health.Hp);
     }
 

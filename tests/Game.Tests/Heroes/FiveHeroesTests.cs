@@ -16,7 +16,7 @@ public class FiveHeroesTests(ITestOutputHelper output)
         var runs = new LandRun[Matches * Curve.Heroes];
         ParallelRuns.Run(runs.Length, i =>
         {
-            using var run = runs[i] = new(1 + i / Curve.Heroes, 0, i % Curve.Heroes);
+            using var run = runs[i] = new(1 + i / Curve.Heroes, map: 0, i % Curve.Heroes);
             run.Play();
         });
         for (int stage = 0; stage < Curve.Stages; stage++)

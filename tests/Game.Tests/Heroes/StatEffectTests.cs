@@ -147,7 +147,7 @@ public class StatEffectTests
         public Dictionary<string, float> Play(int hero, params StatType[] charm)
         {
             SetCharm(charm);
-            Enter(1, 20, 0, WindyLand, hero, [100, 1], [0, 0]);
+            Enter(1, level: 20, 0, WindyLand, hero, [100, 1], [0, 0]);
             foreach (var section in stage.FindAll<ManagerTurnSpawnEnemy>()) section.Threshold = float.MaxValue;
             Until(() => Hero.isControl && ManagerMapBase.Instance.mapSpeed != 0, 15);
             Hero.Object.X += 6;
@@ -228,7 +228,7 @@ public class StatEffectTests
             float speed = enemy.stat.attackSpeed.GetFinal(), walk = enemy.stat.moveSpeed.GetFinal();
             Results["attacker's health"] = Change(enemy, () => Results["hit taken"] = Take(enemy, TypeAttack.Slash));
             Results["shot taken"] = Take(enemy, TypeAttack.Shoot);
-            Results["critical hit taken"] = Take(enemy, TypeAttack.Slash, true);
+            Results["critical hit taken"] = Take(enemy, TypeAttack.Slash, isCritical: true);
             Results["skill taken"] = Change(Hero, () => Hero.TakeDamageCharacter(DamageAttack.MagicHit(enemy, 1000)));
             Results["attacker's speed"] = enemy.stat.attackSpeed.GetFinal() / speed;
             Results["attacker's walk"] = enemy.stat.moveSpeed.GetFinal() / walk;

@@ -55,6 +55,6 @@ public class LongGameTests : IDisposable
     {
         using var stage = new Stage(new());
         GameParts.Register(stage);
-        return new Player(ObjectDataManager.Instance, 1, PlayerSkill.Typical, sessionsPerDay: 1).Until(new(0, stageNumber)).Minutes / 60;
+        return new Player(ObjectDataManager.Instance, seed: 1, PlayerSkill.Typical, sessionsPerDay: 1).Until(new(0, stageNumber)).Minutes / 60;
     }
 }

@@ -15,7 +15,8 @@ public sealed class PaidLongGameTests : IDisposable
     {
         var (evenings, most) = LongGameTests.seeds == null ? (5, 5) : (30, 10);
         SpendingPlan[] purses = [SpendingPlan.NeverPays, SpendingPlan.Gold, SpendingPlan.Shortcuts];
-        var lives = Array.ConvertAll(purses, purse => new SimulatedPlayer(Directory.CreateDirectory(Path.Combine(folder, $"{purse}")).FullName, 1, purse));
+        var lives = Array.ConvertAll(purses, purse =>
+            new SimulatedPlayer(Directory.CreateDirectory(Path.Combine(folder, $"{purse}")).FullName, seed: 1, purse));
         var powers = Array.ConvertAll(lives, _ => new List<int>());
         void Live(int i)
         {

@@ -40,7 +40,7 @@ sealed partial class SimulatedPlayer
         foreach (var kept in Charms)
             if (CharmCombining.CanUpgrade(kept)
                 && Charms.FindLast(twin => CharmCombining.CanConsume(twin, kept)) is { } twin
-                && CharmCombining.TryCombine(kept, twin, null, TypeResourcesValue.Gold) is { } result)
+                && CharmCombining.TryCombine(kept, twin, helper: null, TypeResourcesValue.Gold) is { } result)
                 Diary.AddAction($"{AccessoriesHelper.GetAccessoryData(kept.idItem).NameLocalize} +{result.Charm.level}{(result.Succeeded ? "" : ", the glue didn't hold")}");
     }
 

@@ -13,9 +13,9 @@ public class AdviceTests : MatchTestBase
     static void SetGold(int gold)
     {
         var wallet = ResourcesUtil.Instance;
-        wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, (int)wallet.GetResourceGold(), true);
-        wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)wallet.GetResourceSoul(), true);
-        wallet.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, gold)], true);
+        wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, (int)wallet.GetResourceGold(), save: true);
+        wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)wallet.GetResourceSoul(), save: true);
+        wallet.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, gold)], save: true);
     }
 
     /// <param name="skills">1 if the hero has learnt his skills.</param>
@@ -49,7 +49,7 @@ public class AdviceTests : MatchTestBase
         Enter(6, level);
         hub.isActivedAutoAttack = true;
         Hero.autoController.CheckAutoPlayer();
-        Match.GameOver(false);
+        Match.GameOver(isEnemy: false);
         Until(() => Match.canBackToMenu, 10);
         Match.NoRevive();
         Assert.StartsWith(HudText.Of(key).Split('{')[0], Advice.AfterDefeat(Match).Text);
@@ -67,13 +67,13 @@ public class AdviceTests : MatchTestBase
         SkillTree.Instance.ListSkillPlayer[1].IsEquip = true;
         SetGold(5000);
         hub.currentDataPlayer!.itemWeapon.level = hub.currentDataPlayer.itemRing.level = 4;
-        var before = Advice.BeforeStage(TypeLevelMap.Normal, 0, 5, _ => { })?.Text;
+        var before = Advice.BeforeStage(TypeLevelMap.Normal, map: 0, stage: 5, _ => { })?.Text;
         Assert.Equal(HudText.Of("weaker_armour", 4), before);
-        Enter(6, 4, 4);
+        Enter(6, level: 4, 4);
         (Match.dataHero.a, Match.dataHero.v) = (0, 0);
         Assert.Equal(before, Advice.AfterDefeat(Match).Text);
         hub.UpdateLevelPlayer(60, 0);
-        Assert.Null(Advice.BeforeStage(TypeLevelMap.Normal, 0, 5, _ => { }));
+        Assert.Null(Advice.BeforeStage(TypeLevelMap.Normal, map: 0, stage: 5, _ => { }));
     }
 
     [Fact]
@@ -81,11 +81,11 @@ public class AdviceTests : MatchTestBase
     {
         var hub = GameManager.Instance;
         SetGold(0);
-        int asked = StagePower.Of(TypeLevelMap.Normal, 2, 0), told = 0;
+        int asked = StagePower.Of(TypeLevelMap.Normal, map: 2, 0), told = 0;
         for (int level = 10; hub.GetBattlePoint() < 1.5f * asked; level++)
         {
             hub.UpdateLevelPlayer(level, 0);
-            var advice = Advice.BeforeStage(TypeLevelMap.Normal, 2, 0, _ => { });
+            var advice = Advice.BeforeStage(TypeLevelMap.Normal, map: 2, stage: 0, _ => { });
             if (hub.GetBattlePoint() >= 1.25f * asked) Assert.Null(advice);
             else if (advice != null) told++;
         }
@@ -105,7 +105,7 @@ public class AdviceTests : MatchTestBase
         var gear = hub.currentDataPlayer!;
         (gear.itemWeapon.level, gear.itemArmor.level, gear.itemRing.level, gear.itemVong.level) = (others, others, others, amulet);
         SetGold(gold);
-        var advice = Advice.BeforeStage(TypeLevelMap.Normal, 0, 8, _ => { })!;
+        var advice = Advice.BeforeStage(TypeLevelMap.Normal, map: 0, stage: 8, _ => { })!;
         Assert.StartsWith(HudText.Of(key).Split('{')[0], advice.Text);
         Assert.Equal((leads, leads), (advice.Improve != null, Krelo.HeroRooms.EquipmentStat.All.Any(piece => piece.CanUpgradeWithGold)));
     }
@@ -118,7 +118,7 @@ public class AdviceTests : MatchTestBase
         SkillTree.Instance.Build();
         SkillTree.Instance.ListSkillPlayer[1].IsEquip = true;
         SetGold(5000);
-        Enter(6, 4, 1);
+        Enter(6, level: 4, 1);
         Assert.StartsWith(HudText.Of("weaker_weapon").Split('{')[0], Advice.AfterDefeat(Match).Text);
     }
 
@@ -130,7 +130,7 @@ public class AdviceTests : MatchTestBase
         foreach (var node in SkillTree.Instance.ListSkillPlayer) node.IsEquip = node.SkillBase.TypeName != SkillTypeName.AddGoldDrop;
         Assert.Equal(SkillTypeName.AddGoldDrop, SkillTree.Instance.NextToLearn(_ => true)?.SkillBase.TypeName);
         SetGold(1_000_000);
-        Enter(6, 40, 40);
+        Enter(6, level: 40, 40);
         Assert.NotEqual(TypeEventScene.OpenUpgradeSkill, Leads(Advice.AfterDefeat(Match)));
 
         static TypeEventScene Leads(Advice advice)
@@ -147,10 +147,10 @@ public class AdviceTests : MatchTestBase
         MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, indexMap: 0, stageId: 0, star: 3, clearTime: 60, bestTime: 60, gold: 130, exp: 50);
         var wallet = ResourcesUtil.Instance;
         wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Skip,
-            (int)wallet.GetCountItemByIdItem(TypeResources.Resources, (int)TypeResourcesValue.Skip) - shortcuts, true);
+            (int)wallet.GetCountItemByIdItem(TypeResources.Resources, (int)TypeResourcesValue.Skip) - shortcuts, save: true);
         SetGold(0);
         GameManager.Instance.UpdateLevelPlayer(3, 0);
-        Enter(8, 3, 0);
+        Enter(8, level: 3, 0);
         var advice = Advice.AfterDefeat(Match);
         Assert.Equal((HudText.Of(key, "1-1", $"{EasyGold.Find()!.Value.Gold}"), deed), (advice.Text, advice.ButtonKey));
         advice.Improve!();

@@ -14,7 +14,7 @@ public sealed class EndTests : MatchTestBase
     ControlUIPVE Hud => (ControlUIPVE)Match.controlUI;
     ControlUIPVEWinLose Result => (ControlUIPVEWinLose)Hud.controlUIWinLose;
 
-    public EndTests() => Enter(1, 0);
+    public EndTests() => Enter(1, level: 0);
 
     [Theory]
     [InlineData(true, 2, "02:05", "Stage clear", "Next"), InlineData(false, 0, "02:05", "Smudged", "Map")]
@@ -39,7 +39,7 @@ public sealed class EndTests : MatchTestBase
     [Fact]
     public void Back_key_returns_to_the_map_like_the_back_button()
     {
-        Match.GameOver(false);
+        Match.GameOver(isEnemy: false);
         for (int i = 0; i < 20 && ManagerModeBase.Instance is { isLockChange: false }; i++)        // declines the revival first
         {
             stage.Service<Input>().Tap(Key.Escape);
@@ -105,7 +105,7 @@ public sealed class EndTests : MatchTestBase
     [Fact]
     public void Last_clicks_of_a_fight_do_not_hit_the_buttons_of_the_result()
     {
-        Hud.SetValueWinLose(new DataWinLosePVE(true, 3, 40, 40));
+        Hud.SetValueWinLose(new DataWinLosePVE(isWin: true, 3, 40, 40));
         Hud.OpenWinLoseDialog();
         void Press() => stage.Service<Input>().ClickOn(Result.lbNextBack);
         for (int i = 0; i < 8; i++)                        // until all stars are there
@@ -124,7 +124,7 @@ public sealed class EndTests : MatchTestBase
 
     void Lose()
     {
-        Match.GameOver(false);
+        Match.GameOver(isEnemy: false);
         Until(() => Match.canBackToMenu, 10);
     }
 
@@ -150,7 +150,7 @@ public sealed class EndTests : MatchTestBase
     [Fact]
     public void Paid_revival_continues_the_match()
     {
-        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 1000, false);
+        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 1000, save: false);
         long gold = ResourcesUtil.Instance.GetResourceGold();
         Match.AddValueResourcesCommon(TypeResourcesValue.Gold, 7);
         Lose();
@@ -171,7 +171,7 @@ public sealed class EndTests : MatchTestBase
     public void First_arrow_key_selects_the_main_button_but_never_a_paid_revival(string window, string button)
     {
         Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
-        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 1000, false);       // enough for a revival
+        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 1000, save: false);       // enough for a revival
         switch (window)
         {
             case "pause": Match.PauseGame(); break;

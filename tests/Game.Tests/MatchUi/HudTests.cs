@@ -14,7 +14,7 @@ public sealed class HudTests : MatchTestBase
 {
     ControlUIPVE Hud => (ControlUIPVE)Match.controlUI;
 
-    public HudTests() => Enter(1, 0);
+    public HudTests() => Enter(1, level: 0);
 
     [Theory]
     [InlineData(1, null), InlineData(2, "x2"), InlineData(3, "x3"), InlineData(5, "x5"), InlineData(4, "x2")]
@@ -53,15 +53,15 @@ public sealed class HudTests : MatchTestBase
     [Fact]
     public void Purse_shows_its_full_amount_from_the_start()
     {
-        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 200, true);
-        Enter(1, 0);
+        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 200, save: true);
+        Enter(1, level: 0);
         Assert.Equal($"{ResourcesUtil.Instance.GetResourceSoul()}", Hud.lbSoul.Object.GetInDescendants<Label>()!.Text);
     }
 
     [Fact]
     public void Purse_follows_the_wallet_during_the_match()
     {
-        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 200, true);
+        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 200, save: true);
         Assert.Equal(ResourcesUtil.Instance.GetResourceSoul(), Hud.lbSoul.Value);
     }
 
@@ -72,7 +72,7 @@ public sealed class HudTests : MatchTestBase
         (TypeResourcesValue Type, int Owned, int Found)[] all =
             [(TypeResourcesValue.Gold, 100, 1), (TypeResourcesValue.Soul, 200, 2), (TypeResourcesValue.EventCoin, 300, 3)];
         var wallet = ResourcesUtil.Instance;
-        foreach (var (type, owned, _) in all) wallet.AddResource(TypeResources.Resources, (int)type, owned, true);
+        foreach (var (type, owned, _) in all) wallet.AddResource(TypeResources.Resources, (int)type, owned, save: true);
         long[] before = [wallet.GetResourceGold(), wallet.GetResourceSoul(), wallet.GetResourceEventCoin()];
         foreach (var (type, _, found) in all) Match.AddValueResourcesCommon(type, found);
         Assert.Equal([before[0] + 1, before[1] + 2, before[2] + 3], [Hud.lbGold.Value, Hud.lbSoul.Value, Hud.eventCoinUI.Value]);
@@ -107,7 +107,7 @@ public sealed class HudTests : MatchTestBase
             Wait(0.2f);
             Assert.Equal(becomes, (hub.isActivedAutoAttack, hub.isActivedAutoSkill));
         }
-        Enter(1, 1);
+        Enter(1, level: 1);
         Until(() => Hero.isControl, 5);
         Press(Key.D5, (false, false));                     // no auto-play time was bought
         ResourcesUtil.Instance.TotalTimeAuto = 200;
@@ -160,10 +160,10 @@ public sealed class HudTests : MatchTestBase
         input.PressPointer();
         Wait(0.1f);
         Assert.True(input.IsDown(InputHandler.AttackActionName));
-        Hud.LockTouch(true);                               // nothing stays pressed behind a window
+        Hud.LockTouch(locked: true);                               // nothing stays pressed behind a window
         Wait(0.1f);
         Assert.False(input.IsDown(InputHandler.AttackActionName));
-        Hud.LockTouch(false);
+        Hud.LockTouch(locked: false);
         input.PressPointer(false);
 
         var stick = ActionButtonLayout.Stick.Centre;
@@ -185,7 +185,7 @@ public sealed class HudTests : MatchTestBase
     public void Skill_button_shows_its_cooldown_and_its_lock()
     {
         var button = Hud.btnSkills[0];
-        button.InitButton(false, null);
+        button.InitButton(isLock: false, imgBtn: null);
         button.StartCoolDown(2.5f);
         Assert.Equal("2.5", button.txtTimeCoolDown.Text);
         Wait(2.4f);
@@ -195,7 +195,7 @@ public sealed class HudTests : MatchTestBase
         button.StartCoolDown(0);
         Wait(0.05f);
         Assert.False(button.isCoolDown);
-        button.InitButton(true, null);
+        button.InitButton(isLock: true, imgBtn: null);
         Assert.Equal((true, false), (button.imgLockBtn.Object.IsShown, button.btnSkill.Object.IsShown));
     }
 
@@ -236,7 +236,7 @@ public sealed class HudTests : MatchTestBase
         {
             Hero.stat.SetFullHp();
             Wait(1);
-            Hero.takeDamage!.Execute(DamageAttack.MagicHit(null, share * Hero.stat.health.GetFinal()));
+            Hero.takeDamage!.Execute(DamageAttack.MagicHit(owner: null, share * Hero.stat.health.GetFinal()));
             return Hud.bloodHurt.Reach;
         }
         float scratch = Edge(0.01f), blow = Edge(0.08f), worst = Edge(0.3f);
@@ -278,7 +278,7 @@ public sealed class HudTests : MatchTestBase
         Assert.True(Hud.warningBoss.Object.IsShown);
         Until(() => !Hud.warningBoss.Object.IsShown, 4);
         Until(() => horse.CanHurt, 9);
-        horse.takeDamage!.Execute(DamageAttack.MagicHit(null, 1e6f));
+        horse.takeDamage!.Execute(DamageAttack.MagicHit(owner: null, 1e6f));
         Wait(0.1f);
         Assert.True(horse.isDead);
         Assert.Equal((true, 1f), (Hud.processBossHp.Object.IsShown, Hud.processBossHp.sldBossHp.Value));       // the rider, with full health

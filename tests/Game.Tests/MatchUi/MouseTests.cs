@@ -13,7 +13,7 @@ public sealed class MouseTests : MatchTestBase
     [Fact]
     public void Clicked_arrow_leads_to_the_next_fight_and_clicked_attack_turns_to_the_enemy()
     {
-        Enter(1, 0);
+        Enter(1, level: 0);
         Until(() => Hero.isControl && Hud.goNext.Object.IsShownInScene, 20);
         float from = Hero.positionX;
         var input = stage.Service<Input>();
@@ -66,7 +66,7 @@ public sealed class MouseTests : MatchTestBase
         Enter(number: 1, level: 0, gear: 0, map: 0, hero: 0, [100, 0], []);
         Until(() => Hero.isControl, 8);
         const int archer = 2;
-        var other = ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, 0, false);
+        var other = ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false);
         Until(() => other.CanHurt, 8);
         var input = stage.Service<Input>();
         void Stand(float ahead)
@@ -109,7 +109,8 @@ public sealed class MouseTests : MatchTestBase
         Enter(number: 1, level: 0, gear: 0, map: 0, hero: 0, [100, 0], []);
         Until(() => Hero.isControl, 8);
         const int archer = 2;
-        var (clicked, other) = (ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, 0, false), ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, 0, false));
+        var (clicked, other) = (ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false),
+            ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false));
         Until(() => clicked.CanHurt && other.CanHurt, 8);
         Hero.FlipPlayer(away > 0);
         clicked.stat.SetFullHp();
@@ -129,7 +130,7 @@ public sealed class MouseTests : MatchTestBase
         Enter(number: 1, level: 0, gear: 0, map: 0, hero: 0, [100, 0], []);
         Until(() => Hero.isControl, 8);
         const int archer = 2;
-        var both = new[] { 0, 1 }.Select(_ => ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, 0, false)).ToArray();
+        var both = new[] { 0, 1 }.Select(_ => ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false)).ToArray();
         Until(() => Array.TrueForAll(both, one => one.CanHurt), 8);
         var input = stage.Service<Input>();
         input.Press(Key.D);

@@ -24,7 +24,7 @@ public class SideEndTests : MatchTestBase
         var hud = Open<ControlUITrickMode>(NameScene.gameplayTrickGameMode);
         var match = ManagerModeBase.Instance!;
         match.AddValueResourcesCommon(TypeResourcesValue.Gold, 100);
-        match.GameOver(false);
+        match.GameOver(isEnemy: false);
         Until(() => match.canBackToMenu, 20);
         Wait(1);
         return hud;
@@ -102,7 +102,7 @@ public class SideEndTests : MatchTestBase
     {
         Open<ControlUITrickMode>(NameScene.gameplayTrickGameMode);
         var match = ManagerModeBase.Instance!;
-        match.GameOver(false);
+        match.GameOver(isEnemy: false);
         Until(() => match.canBackToMenu, 20);
         Wait(1);
         var result = ((ControlUITrickMode)match.controlUI).controlUIWinLose;
@@ -119,7 +119,7 @@ public class SideEndTests : MatchTestBase
         (record.skipTime, record.skipGold) = (300, 800);
         Open<ControlUISurvival>(NameScene.gameplayServivalMode);
         ((ManagerSurvivalMode)ManagerModeBase.Instance!).TotalTimePlay = 4;
-        ManagerModeBase.Instance.GameOver(false);
+        ManagerModeBase.Instance.GameOver(isEnemy: false);
         Until(() => ManagerModeBase.Instance.canBackToMenu, 20);
         Assert.Equal((300, 800), (record.skipTime, record.skipGold));
     }
@@ -153,7 +153,7 @@ public class SideEndTests : MatchTestBase
         Until(() => load.IsDone, 30);
         var match = ManagerModeBase.Instance!;
         var leave = match.controlUI is ControlUIModeBase hud ? hud.dialogSetting.Object.GetInDescendants<PauseDialog>(hidden: true)!.Leave : null;
-        if (isOver) match.GameOver(false);
+        if (isOver) match.GameOver(isEnemy: false);
         leave!.Click();
         Assert.Equal((!isOver, isOver), (PopupManager.Instance.IsNotificationOpening, match.isLockChange));
     }
@@ -230,7 +230,7 @@ public class SideEndTests : MatchTestBase
     [Fact]
     public void Result_dialog_shows_the_lines_and_buttons_of_its_mode()
     {
-        Enter(1, 0);
+        Enter(1, level: 0);
         var sheet = new SceneObject("numbers", ManagerModeBase.Instance!.Object).Add<ControlUIDialogWinLose>();
         sheet.Build();
         sheet.SetValueDialog(timeOver: 75, bestTimeOver: 3600, vGold: 12345, vGoldB: 9999, vExp: 5, vExpB: 6, lvP: 7, expP: 0.5f, eventCoin: 3);
@@ -253,7 +253,7 @@ public class SideEndTests : MatchTestBase
     {
         Enter(1, won ? 60 : 0, won ? 40 : 0);
         while (won && Match.TotalEnemyRemaining > 0) Match.CheckTotalEnemy();
-        if (!won) Match.GameOver(false);
+        if (!won) Match.GameOver(isEnemy: false);
         Until(() => Match.canBackToMenu, 20);
         if (!won) Match.NoRevive();
         Wait(1.5f);

@@ -98,7 +98,7 @@ public sealed class ArrowTests : IDisposable
     public void Down_in_the_equipment_window_leads_from_gold_to_gold_and_never_to_souls()
     {
         OpenLate(TypeWindowInMainMenu.Update);
-        SetLevel(1, 52);                                   // the hero's level: this row shows no price in souls
+        SetLevel(1, level: 52);                                   // the hero's level: this row shows no price in souls
         var view = stage.Find<GearView>()!;
         var rows = view.Rows;
         Focus.Set(view.Preview);
@@ -114,7 +114,7 @@ public sealed class ArrowTests : IDisposable
         void SetLevel(int piece, int level)
         {
             EquipmentStat.All[piece].Level = level;
-            ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, 1_000_000, true);       // refreshes the window
+            ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, 1_000_000, save: true);       // refreshes the window
             stage.RunFor(1);
         }
     }

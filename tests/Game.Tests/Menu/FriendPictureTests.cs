@@ -69,9 +69,9 @@ public sealed class FriendPictureTests : IDisposable
     {
         replies.Enqueue([1, 2, 3]);
         replies.Enqueue(Photo());
-        Assert.True(Load(false, "friend"));
+        Assert.True(Load(own: false, "friend"));
         Assert.Equal(2, asked);
-        Assert.False(Load(false, "nobody"));
+        Assert.False(Load(own: false, "nobody"));
         Assert.Equal(5, asked);
     }
 
@@ -79,15 +79,15 @@ public sealed class FriendPictureTests : IDisposable
     public void Own_picture_is_cached_unless_the_account_changes_or_the_file_is_damaged()
     {
         for (int i = 0; i < 3; i++) replies.Enqueue(Photo());
-        Assert.True(Load(true, "me"));
+        Assert.True(Load(own: true, "me"));
         stage.Dispose();
         stage = new(new() { Data = folder.FullName });
-        Assert.True(Load(true, "me"));
+        Assert.True(Load(own: true, "me"));
         Assert.Equal(1, asked);
-        Assert.True(Load(true, "another"));
+        Assert.True(Load(own: true, "another"));
         Assert.Equal(2, asked);
         File.WriteAllBytes(Path.Combine(folder.FullName, FriendPictures.FILE_NAME), [0]);
-        Assert.True(Load(true, "another"));
+        Assert.True(Load(own: true, "another"));
         Assert.Equal(3, asked);
     }
 }

@@ -104,7 +104,7 @@ public sealed class MainMenuTests : IDisposable
     public void Tutorial_for_the_first_skill_comes_before_the_next_stage()
     {
         Menus.CreatePlayer(1);
-        ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 200)], true);
+        ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 200)], save: true);
         DataSceneManager.Instance.SaveDataPVE(TypeLevelMap.Normal, mapId: 0, stageId: 0, watchedVideo: 0, ratioGold: 1, ratioExp: 1, rateDropEventCoin: 0);
         SceneManager.Instance.eventChangeScene = TypeEventScene.OpenStage;
         Menus.Enter();
@@ -131,7 +131,7 @@ public sealed class MainMenuTests : IDisposable
     public void Tutorial_waits_for_the_announcement_of_a_completed_map()
     {
         Menus.CreatePlayer(15);
-        ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 200)], true);
+        ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 200)], save: true);
         DataSceneManager.Instance.landFinished = 0;
         Menus.Enter();
         var teacher = Krelo.Quests.TutorialUiManager.Instance;
@@ -219,7 +219,7 @@ public sealed class MainMenuTests : IDisposable
     {
         Begin(won);
         (Hub.isFirstGame, Hub.isNewPremiumUser) = (true, true);
-        ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 1_000_000)], true);
+        ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 1_000_000)], save: true);
         Hub.dataAccount.dataOnlineGift.timeInGameFromLastReceive = 10_000;
         var heard = new List<string>();
         for (int visit = 0; visit < 12; visit++)
@@ -335,9 +335,9 @@ public sealed class MainMenuTests : IDisposable
     public void Equipment_and_skills_have_a_red_dot_if_there_is_enough_gold(int gold, bool calls)
     {
         Menus.CreatePlayer(20);
-        ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, (int)ResourcesUtil.Instance.GetResourceGold(), true);
+        ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, (int)ResourcesUtil.Instance.GetResourceGold(), save: true);
         ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, gold),
-            new(TypeResources.Resources, (int)TypeResourcesValue.Soul, 500)], true);
+            new(TypeResources.Resources, (int)TypeResourcesValue.Soul, 500)], save: true);
         Menus.Enter();
         stage.RunFor(1);
         var view = stage.Find<MainMenuView>()!;
@@ -352,7 +352,7 @@ public sealed class MainMenuTests : IDisposable
     {
         Begin(20);
         int node = Enumerable.Range(0, UtilityGame.MAX_SKILL).First(index => ObjectDataManager.Instance.GetSkillData(0, index).typeName == learnt);
-        Hub.currentDataPlayer!.skillData = [new(node, 1, 0, isInSlot, false)];
+        Hub.currentDataPlayer!.skillData = [new(node, level: 1, 0, isInSlot, isSelect: false)];
         Menus.Enter();
         stage.RunFor(0.5f);
         Assert.Equal(waits, stage.FindAll<Figure>().Any(figure => figure.Name == "old-hinge" && figure.Object.IsShownInScene));

@@ -54,7 +54,7 @@ public sealed class NextFightTests : OnePlayerTest
         Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
         (GameManager.Instance.currentDataPlayer!.Level, GameManager.Instance.currentDataPlayer.bonusLevelUp) = (level, 100);     // no level-up is due
         GameManager.Instance.currentDataPlayer.skillData.Add(firstSkill);
-        ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, gold)], true);
+        ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, gold)], save: true);
         Win(TypeLevelMap.Normal, 4);
         stage.Scenes.Load(nameof(NameScene.mainMenu));
         for (int i = 0; i < 60; i++) stage.Update();
@@ -88,7 +88,7 @@ public sealed class NextFightTests : OnePlayerTest
         (record.Level, record.bonusLevelUp) = (6, 100);
         record.skillData.Add(firstSkill);
         record.itemWeapon.level = record.itemArmor.level = record.itemVong.level = 5;
-        ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 5000)], true);
+        ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 5000)], save: true);
         Win(TypeLevelMap.Normal, 5);
         DataSceneManager.Instance.SaveDataPVE(TypeLevelMap.Normal, mapId: 0, stageId: 5, watchedVideo: 0, ratioGold: 1, ratioExp: 1, rateDropEventCoin: 0);
         if (afterDefeat) SceneManager.Instance.eventChangeScene = TypeEventScene.OpenUpdateChar;
@@ -127,7 +127,7 @@ public sealed class NextFightTests : OnePlayerTest
         (hub.currentDataPlayer!.Level, hub.currentDataPlayer.bonusLevelUp) = (4, 100);
         hub.currentDataPlayer.skillData.AddRange([firstSkill, new(indexSkill: 2, level: 1, indexSelect: 0, isEquip: true, isSelect: false)]);
         hub.dataAccount.dataOnlineGift.timeInGameFromLastReceive = 10_000;
-        wallet.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 5000)], true);
+        wallet.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 5000)], save: true);
         Win(TypeLevelMap.Normal, 5);
         stage.Scenes.Load(nameof(NameScene.mainMenu));
         stage.RunFor(2);
@@ -136,7 +136,7 @@ public sealed class NextFightTests : OnePlayerTest
         var (menu, sheet) = (PanelController.Instance!, stage.Find<StageRequestView>()!);
         Look(TypeWindowInMainMenu.Skill, HudText.Of("can_learn", "Knock Knock"), () => Krelo.Skills.SkillTree.Instance.ListSkillPlayer[4].Level.SetLevel(1));
         Look(TypeWindowInMainMenu.Update, HudText.Of("weaker_weapon", 4), () =>
-            wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, (int)wallet.GetResourceGold(), true));
+            wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, (int)wallet.GetResourceGold(), save: true));
         Look(TypeWindowInMainMenu.OnlineGift, HudText.Of("gift_waits", Localize.GetLocalizedString("online_gift_title")),
             () => hub.dataAccount.dataOnlineGift.timeInGameFromLastReceive = 0);
         Assert.Equal((HudText.Of("weaker_weapon", 4), false), (sheet.Advice!.Text, sheet.Improve.Object.IsShown));
@@ -223,7 +223,7 @@ public sealed class NextFightTests : OnePlayerTest
         var record = GameManager.Instance.currentDataPlayer!;
         record.Level = level;
         record.itemWeapon.level = record.itemArmor.level = record.itemVong.level = record.itemRing.level = level / 2;
-        Assert.Equal((TypeLevelMap.Normal, place / 15, place % 15), PlaceOf(NextFight.After(TypeLevelMap.Normal, 0, 0)));
+        Assert.Equal((TypeLevelMap.Normal, place / 15, place % 15), PlaceOf(NextFight.After(TypeLevelMap.Normal, map: 0, 0)));
     }
 
     /// <summary>The campaign is won on Normal, and its first stage on Hard.</summary>

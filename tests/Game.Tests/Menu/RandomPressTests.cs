@@ -16,7 +16,7 @@ public sealed class RandomPressTests : IDisposable
     public RandomPressTests()
     {
         stage = new(new() { Seed = 1, Calendar = () => today });
-        hand = new(stage, 5, stage.Update);
+        hand = new(stage, seed: 5, stage.Update);
         Journal.Written += Hear;
     }
 
@@ -51,7 +51,7 @@ public sealed class RandomPressTests : IDisposable
     {
         Menus.Open(52);
         foreach (var coin in new[] { TypeResourcesValue.Gold, TypeResourcesValue.Soul, TypeResourcesValue.Skip })
-            ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)coin, 10_000, false);
+            ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)coin, 10_000, save: false);
         Pass(90);
         long before = Play(600), after = Play(400);
         Assert.Equal([], errors.Distinct());

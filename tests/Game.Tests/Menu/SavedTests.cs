@@ -25,7 +25,7 @@ public sealed class SavedTests : IDisposable
         HashSet<string> before = [];
         RandomInput? hand = null;
         int updates = 0;
-        hand = new(stage, 5, () =>
+        hand = new(stage, seed: 5, () =>
         {
             stage.Update();
             if (++updates % UpdatesPerPress != 0) return;
@@ -35,7 +35,7 @@ public sealed class SavedTests : IDisposable
         });
         Menus.Open(52);
         foreach (var coin in new[] { TypeResourcesValue.Gold, TypeResourcesValue.Soul, TypeResourcesValue.Skip, TypeResourcesValue.Stamina })
-            ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)coin, 10_000, false);
+            ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)coin, 10_000, save: false);
         for (int i = 0; i < 90; i++) stage.Update();
         hand.Press(Presses);
         Assert.Equal([], lost.Select(one => $"{one.Key} after {one.Value}"));

@@ -18,7 +18,7 @@ public class SideModePriceTests : OnePlayerTest
         for (int map = 0; map < 6; map++)
             for (int stageId = 0; stageId < 15; stageId++) MapLevelManager.Instance.WinStage(map, stageId);
         ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Skip, 50),
-            new(TypeResources.Resources, (int)TypeResourcesValue.Soul, 5000), new(TypeResources.Resources, (int)TypeResourcesValue.Stamina, 100)], true);
+            new(TypeResources.Resources, (int)TypeResourcesValue.Soul, 5000), new(TypeResources.Resources, (int)TypeResourcesValue.Stamina, 100)], save: true);
     }
 
     static DataPlayer Record => Hub.currentDataPlayer!;
@@ -151,7 +151,7 @@ public class SideModePriceTests : OnePlayerTest
     {
         EnterMenu();
         ModeManager.Instance.CurrentModePlay = TypeMode.SurvivalMode;
-        for (int kind = 0; kind < 2; kind++) ResourcesUtil.Instance.AddResource(TypeResources.PowerUp, kind, 1, true);
+        for (int kind = 0; kind < 2; kind++) ResourcesUtil.Instance.AddResource(TypeResources.PowerUp, kind, 1, save: true);
         var door = Open<ControlRequestServival>(TypeWindowInMainMenu.Survival);
         var cells = Enumerable.Range(0, DumplingBox.Kinds).Select(kind => stage.Find<DumplingBox>()!.Object.Find("dumpling" + kind)!.Get<Cell>()!).ToArray();
         cells[1].Click();
@@ -167,7 +167,7 @@ public class SideModePriceTests : OnePlayerTest
         EnterMenu();
         var modes = Open<ControlUIMode>(TypeWindowInMainMenu.Mode);
         modes.ButtonPlayOnClick();
-        ResourcesUtil.Instance.AddResource(TypeResources.PowerUp, 1, 1, true);
+        ResourcesUtil.Instance.AddResource(TypeResources.PowerUp, 1, 1, save: true);
         var cell = stage.Find<DumplingBox>()!.Object.Find("dumpling1")!.Get<Cell>()!;
         cell.Click();
         Assert.True(cell.IsChosen);
@@ -251,7 +251,7 @@ public class SideModePriceTests : OnePlayerTest
     [InlineData(TypeEventScene.OpenEasyGold, TypeWindowInMainMenu.SkipBattlePVE, "6-15")]
     public void Window_that_an_advice_opens_leads_back_to_a_stage(TypeEventScene advice, TypeWindowInMainMenu room, string stageName)
     {
-        ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Skip, 1)], true);
+        ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Skip, 1)], save: true);
         (DataSceneManager.Instance.typeLevelMap, DataSceneManager.Instance.mapId, DataSceneManager.Instance.stageId) = (TypeLevelMap.Normal, 0, 1);
         ModeManager.Instance.CurrentModePlay = TypeMode.PVEMode;
         SceneManager.Instance.eventChangeScene = advice;

@@ -14,7 +14,7 @@ public class StageSheetTests : OnePlayerTest
         var map = new SceneObject("map").Add<LandMap>(m => m.Build());
         foreach (var (land, number) in MapLevelManager.Instance.listAllMap.Select((land, number) => (land.land, number)))
         {
-            map.Show(number, land, UtilityGame.MAX_STAGE_IN_MAP, 0, 0);
+            map.Show(number, land, UtilityGame.MAX_STAGE_IN_MAP, 0, stage: 0);
             var lines = map.Object.GetAllInDescendants<LandStrip>().ToArray();
             Assert.All(Enumerable.Range(0, UtilityGame.MAX_STAGE_IN_MAP), i =>
                 Assert.True(lines[i * lines.Length / UtilityGame.MAX_STAGE_IN_MAP].TimeOfDay == TimeOfDay.Evening
@@ -26,7 +26,7 @@ public class StageSheetTests : OnePlayerTest
     public void Scenery_changes_with_the_time_of_day()
     {
         const string land = "almost-village";
-        var hours = Enumerable.Range(0, UtilityGame.MAX_STAGE_IN_MAP).Select(i => MapBuilder.HourOf(stage, 0, i)).ToArray();
+        var hours = Enumerable.Range(0, UtilityGame.MAX_STAGE_IN_MAP).Select(i => MapBuilder.HourOf(stage, map: 0, i)).ToArray();
         Assert.Equal([TimeOfDay.Day, TimeOfDay.Afternoon, TimeOfDay.Evening], hours.Distinct());
         Assert.True(Array.IndexOf(hours, TimeOfDay.Afternoon) < 4);
         var (day, afternoon, evening) = (Land.Drawings(stage, land), Land.Drawings(stage, land, TimeOfDay.Afternoon), Land.Drawings(stage, land, TimeOfDay.Evening));

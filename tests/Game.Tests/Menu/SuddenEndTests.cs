@@ -165,7 +165,7 @@ public sealed class SuddenEndTests
         game.Load(scene);
         game.Pass(1);
         var hero = Match.mController;
-        Match.AddExpToPlayer(5, true);
+        Match.AddExpToPlayer(5, growExp: true);
         Match.AddValueResourcesCommon(TypeResourcesValue.Gold, 7);
         Match.DropGold(23, new(4, 4), new(hero.positionX + 5, 1));
         Match.CreateAccessory(new Item(TypeResources.Materials, 1, 2), new(hero.positionX + 6, 1));
@@ -180,12 +180,12 @@ public sealed class SuddenEndTests
     static void Lose(Game game, string field)
     {
         Enter(game, field);
-        Match.GameOver(false);
+        Match.GameOver(isEnemy: false);
     }
 
     static void Duel(Game game, TypeMode mode)
     {
-        var load = DuelScene.Load(Stage.Current, Hub.GetDataPlayerInGamePlay(), DuelScene.Fighter(1), 0, 20, 0, mode);
+        var load = DuelScene.Load(Stage.Current, Hub.GetDataPlayerInGamePlay(), DuelScene.Fighter(1), arena: 0, 20, 0, mode);
         game.Until(() => load.IsDone && ((ManagerPVPMode)Match).isStarted);
         ((ManagerPVPMode)Match).eController!.stat.health.Minus(float.MaxValue);
     }

@@ -19,7 +19,7 @@ public sealed class WideWindowTests : IDisposable
         stage.Service<Screen>().Resize(1720, 720);
         Menus.Open(52);
         stage.RunFor(1.5f);
-        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, 50_000_000, true);
+        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, 50_000_000, save: true);
         var panels = PanelController.Instance!;
         var moved = new List<string>();
         int seen = 0;

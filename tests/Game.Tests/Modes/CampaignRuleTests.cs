@@ -17,10 +17,10 @@ public class CampaignRuleTests : MatchTestBase
     {
         Assert.True(Maps.IsUnlocked(TypeLevelMap.Normal, 0, 0));
         Assert.False(Maps.IsUnlocked(TypeLevelMap.Normal, 1, 0));
-        Win(TypeLevelMap.Normal, 0, 14);
+        Win(TypeLevelMap.Normal, map: 0, stage: 14);
         Assert.True(Maps.IsUnlocked(TypeLevelMap.Normal, 1, 0));
         Assert.True(Maps.IsUnlocked(TypeLevelMap.Hard, 0, 14));
-        Win(TypeLevelMap.Hard, 0, 7);                      // the stages before it are still locked
+        Win(TypeLevelMap.Hard, map: 0, stage: 7);                      // the stages before it are still locked
         Assert.Equal((3, 6), (Maps.GetMapStar(0, TypeLevelMap.Hard), Maps.GetMapStar()));
         Assert.Equal(TypeLevelMap.Hard, Maps.GetLevelMapMaxPass(0, 7));
         Assert.Equal(TypeLevelMap.None, Maps.GetLevelMapMaxUnlock(3, 3));
@@ -88,7 +88,7 @@ public class CampaignRuleTests : MatchTestBase
     public void Match_uses_only_power_ups_that_the_player_owns()
     {
         ModeManager.Instance.CurrentModePlay = TypeMode.SurvivalMode;
-        ResourcesUtil.Instance.AddResource(TypeResources.PowerUp, 2, 1, false);
+        ResourcesUtil.Instance.AddResource(TypeResources.PowerUp, 2, 1, save: false);
         Maps.StartSurvival([true, false, true, false]);
         Assert.Equal([2], DataSceneManager.Instance.dataPowerUp);
         Assert.Equal(0, Maps.GetTotalPowerUp(2));

@@ -9,9 +9,9 @@ public class ChargeTests : MatchTestBase
     [Fact]
     public void Charging_goat_hits_the_hero_once()
     {
-        Enter(1, 5);
+        Enter(1, level: 5);
         Until(() => Hero.isControl, 5);
-        ManagerSpawnEnemyBase.controls!.SpawnEnemy(1, 0, false);
+        ManagerSpawnEnemyBase.controls!.SpawnEnemy(1, level: 0, isSpec: false);
         for (int run = 0; run < 3; run++)
         {
             float full = Hero.stat.health.Hp;
@@ -25,9 +25,9 @@ public class ChargeTests : MatchTestBase
     [Theory, InlineData(2.1f), InlineData(2.6f), InlineData(2.9f)]
     public void Hero_can_jump_over_a_charging_goat(float away)
     {
-        Enter(1, 5);
+        Enter(1, level: 5);
         Until(() => Hero.isControl, 5);
-        var goat = ManagerSpawnEnemyBase.controls!.SpawnEnemy(1, 0, false);
+        var goat = ManagerSpawnEnemyBase.controls!.SpawnEnemy(1, level: 0, isSpec: false);
         Until(() => goat.skeletonAnimation.Playing(1)?.Name == "gallop" && MathF.Abs(goat.positionX - Hero.positionX) < away, 30);
         float full = Hero.stat.health.Hp;
         stage.Service<Input>().Tap(Key.K);

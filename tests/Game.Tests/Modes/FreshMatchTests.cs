@@ -15,12 +15,13 @@ public sealed class FreshMatchTests
 
     static readonly Dictionary<string, Action> startActions = new()
     {
-        ["stage"] = () => Maps.StartMapLevel(TypeLevelMap.Hard, 1, 4, true),
+        ["stage"] = () => Maps.StartMapLevel(TypeLevelMap.Hard, 1, 4, powerUps: true),
         ["raid"] = () => Maps.StartRaidLevel(TypeLevelMap.Normal, 2, 3),
         ["night"] = () => Maps.StartSurvival([]),
-        ["late night"] = () => Maps.StartSurvival([true, false, true, false], true, new() { isUsedSkip = true, skipTime = 400, skipGold = 900 }),
+        ["late night"] = () => Maps.StartSurvival([true, false, true, false], isPowerUpVideo: true,
+            new() { isUsedSkip = true, skipTime = 400, skipGold = 900 }),
         ["theatre"] = () => Maps.StartTrickMode([]),
-        ["late theatre"] = () => Maps.StartTrickMode([false, true], true, isSkip: true),
+        ["late theatre"] = () => Maps.StartTrickMode([false, true], isPowerUpVideo: true, isSkip: true),
         ["duel"] = () => Duel(TypeMode.PVPMode, () => MatchSettings.SaveDataPVP(2, DuelScene.Fighter(3), 0.4f, 600, 3)),
         ["ladder"] = () => Duel(TypeMode.Ladder, () => MatchSettings.SaveDataPVP(1, DuelScene.Fighter(1))),
         ["trial"] = () => Try(() => MatchSettings.SaveDataHeroTrying(3)),
@@ -37,7 +38,7 @@ public sealed class FreshMatchTests
     static void Try(Action save)
     {
         save();
-        SceneManager.Instance.LoadScence(NameScene.gameplayHeroTryingMode, true);
+        SceneManager.Instance.LoadScence(NameScene.gameplayHeroTryingMode, SysnScene: true);
     }
 
     /// <summary>A running game.</summary>

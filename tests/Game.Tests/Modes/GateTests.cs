@@ -11,9 +11,9 @@ public class GateTests : MatchTestBase
     [Theory, InlineData(1), InlineData(5)]
     public void Enemy_thrown_beyond_a_gate_comes_back(int kind)
     {
-        Enter(1, 5);
+        Enter(1, level: 5);
         Until(() => Hero.isControl, 5);
-        var enemy = ManagerSpawnEnemyBase.controls!.SpawnEnemy(kind, 0, false);
+        var enemy = ManagerSpawnEnemyBase.controls!.SpawnEnemy(kind, level: 0, isSpec: false);
         Until(() => enemy.CanHurt, 5);
         Hero.Object.X = Battle.Instance.posRightGate - 1;
         enemy.Object.X = Battle.Instance.posRightGate + 1.5f;
@@ -25,7 +25,7 @@ public class GateTests : MatchTestBase
     [Theory, InlineData(Key.D), InlineData(Key.A)]
     public void Dash_against_a_wall_does_not_bounce_back(Key way)
     {
-        Enter(1, 5);
+        Enter(1, level: 5);
         Until(() => Hero.isControl, 5);
         var keys = stage.Service<Input>();
         keys.Press(way);
@@ -41,7 +41,7 @@ public class GateTests : MatchTestBase
     [Fact]
     public void Arrow_points_at_an_enemy_while_the_hero_runs_against_a_closed_gate()
     {
-        Enter(1, 5);
+        Enter(1, level: 5);
         Until(() => Hero.isControl, 5);
         Hero.Object.X = 6;                                 // the first section closes
         Until(() => Battle.Instance.listEnemies.Count > 0, 5);
@@ -65,13 +65,13 @@ public class GateTests : MatchTestBase
     [Fact]
     public void Special_enemies_attack_only_while_they_are_wholly_on_the_screen()
     {
-        Enter(6, 10);
+        Enter(6, level: 10);
         Until(() => Hero.isControl, 8);
         Hero.stat.health.BaseValue = 1e9f;
         Hero.RecoveryFullHP();
         Hero.Object.X = 4.9f;                              // the view is centred on him, and the first wave doesn't begin yet
         const int archer = 2;
-        var special = ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, 0, true);
+        var special = ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: true);
         int attacks = 0;
         for (float t = 0; t < 25; t += Clock.Tick)
         {

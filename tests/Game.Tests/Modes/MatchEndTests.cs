@@ -35,7 +35,7 @@ public class MatchEndTests : MatchTestBase
 
     FakeHud Begin(int number = 1)
     {
-        Enter(number, 3);
+        Enter(number, level: 3);
         var screen = new FakeHud();
         Match.controlUI = screen;
         Until(() => Hero.isControl, 5);
@@ -54,7 +54,7 @@ public class MatchEndTests : MatchTestBase
         while (Match.TotalEnemyRemaining > 0) Match.CheckTotalEnemy();
     }
 
-    static void Kill() => Hero.ReduceHealth(Hero.stat.health.GetFinal() * 2, false);
+    static void Kill() => Hero.ReduceHealth(Hero.stat.health.GetFinal() * 2, isCrit: false);
 
     [Fact]
     public void Hero_cannot_be_hurt_after_the_win()
@@ -62,7 +62,7 @@ public class MatchEndTests : MatchTestBase
         Begin();
         Win();
         float health = Hero.stat.health.Hp;
-        Hero.TakeDamageCharacter(DamageAttack.MagicHit(null, 50));
+        Hero.TakeDamageCharacter(DamageAttack.MagicHit(owner: null, 50));
         Assert.Equal((false, health), (Hero.CanHurt, Hero.stat.health.Hp));
     }
 
@@ -152,7 +152,7 @@ public class MatchEndTests : MatchTestBase
     public void Revival_wins_the_match_if_no_enemy_is_left()
     {
         var screen = Begin();
-        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 1000, false);
+        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 1000, save: false);
         Kill();
         Wait(1);
         Win();                                             // the last enemies die after the hero
@@ -169,10 +169,10 @@ public class MatchEndTests : MatchTestBase
         Begin();
         Decide(Kill);
         (Hub.isActivedAutoAttack, Hub.isActivedAutoSkill) = (true, true);
-        Wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)Wallet.GetResourceSoul(), false);
+        Wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)Wallet.GetResourceSoul(), save: false);
         Match.RevivePlayer();                              // he can't pay
         Assert.Equal((true, true), (Hub.isActivedAutoAttack, Hub.isActivedAutoSkill));
-        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 1000, false);
+        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 1000, save: false);
         Match.RevivePlayer();
         Assert.Equal((false, false), (Hub.isActivedAutoAttack, Hub.isActivedAutoSkill));
     }
@@ -181,7 +181,7 @@ public class MatchEndTests : MatchTestBase
     public void Time_that_a_revival_gives_back_counts_in_records()
     {
         var screen = Begin();
-        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 1000, false);
+        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 1000, save: false);
         var sent = new List<int>();
         stage.Service<RankHelper>().Sent += (_, value, _) => sent.Add(value);
         Match.TotalTimePlay = 50;
@@ -212,7 +212,7 @@ public class MatchEndTests : MatchTestBase
     public void Each_cause_of_defeat_allows_one_revival()
     {
         var screen = Begin();
-        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 1000, false);
+        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 1000, save: false);
         Decide(Kill);
         long souls = Wallet.GetResourceSoul();
         Match.RevivePlayer();
@@ -236,7 +236,7 @@ public class MatchEndTests : MatchTestBase
     public void Auto_play_time_is_charged_once_per_second()
     {
         Begin();
-        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 1000, false);
+        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 1000, save: false);
         Wallet.TotalTimeAuto = 1000;
         Match.TotalTimePlay = 100;
         Decide(Kill);
@@ -283,7 +283,7 @@ public class MatchEndTests : MatchTestBase
         Win();
         Kill();
         Assert.False(Hero.isDead);
-        Match.GameOver(false);
+        Match.GameOver(isEnemy: false);
         Until(() => Match.canBackToMenu, 10);
         Assert.True(screen.Results.Single().isWin);
 
@@ -302,7 +302,7 @@ public class MatchEndTests : MatchTestBase
         {
             Begin(2);
             var gift = Match.monsterDropData.Single(drop => drop.group >= 0);
-            var enemy = ManagerSpawnEnemyBase.controls!.SpawnEnemy(0, 0, false);
+            var enemy = ManagerSpawnEnemyBase.controls!.SpawnEnemy(0, level: 0, isSpec: false);
             while (!gift.isDrop)
             {
                 Match.CheckTotalEnemy();

@@ -11,7 +11,7 @@ public class MatchSoundTests : MatchTestBase
 
     void Begin(int number)
     {
-        Enter(number, 3);
+        Enter(number, level: 3);
         Until(() => Hero.isControl, 5);
     }
 
@@ -51,7 +51,7 @@ public class MatchSoundTests : MatchTestBase
     public void Defeat_music_plays_when_the_revival_is_declined()
     {
         Begin(1);
-        Hero.ReduceHealth(Hero.stat.health.GetFinal() * 2, false);
+        Hero.ReduceHealth(Hero.stat.health.GetFinal() * 2, isCrit: false);
         Until(() => Match.canBackToMenu, 10);
         Assert.Contains("Defeat", Sound.RequestedSounds);
         Assert.Equal("almost-village", Sound.NowPlaying);

@@ -62,7 +62,7 @@ public class NewPlayerTests(ITestOutputHelper output)
             return Enumerable.Range(map * Curve.Stages, Curve.Stages).Count(place =>
             {
                 Enter(place, plan.KitsByStage[new(0, place)].First, hero);
-                return Fight(null);
+                return Fight(skill: null);
             });
         }
     }

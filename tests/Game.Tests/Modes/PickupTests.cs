@@ -11,7 +11,7 @@ public class PickupTests : MatchTestBase
 {
     public PickupTests()
     {
-        Enter(1, 5);
+        Enter(1, level: 5);
         Until(() => Hero.isControl, 5);
     }
 
@@ -76,7 +76,7 @@ public class PickupTests : MatchTestBase
         thing.Get<SoulInGame>()?.ThrowSoul(1);
         thing.Get<EventCoinInGame>()?.ThrowCoin(1);
         thing.Get<AccessoryInGame>()?.ThrowAccessory(TypeResources.Materials, 1, 1);
-        var look = thing.GetInDescendants<Prop>(true)!;
+        var look = thing.GetInDescendants<Prop>(hidden: true)!;
         Wait(stays - 2.2f);
         Assert.Equal(1, look.Alpha);
         int turns = 0;
@@ -100,12 +100,12 @@ public class PickupTests : MatchTestBase
         Wait(3);
         for (int i = 0; i < jar.countDestroy; i++)
         {
-            jar.TakeDamge(Hero.Object.GetInDescendants<Shape>(true)!);
+            jar.TakeDamge(Hero.Object.GetInDescendants<Shape>(hidden: true)!);
             Wait(0.5f);
             Assert.DoesNotContain("_struck", jar.Get<Prop>()!.Drawing);
         }
         Assert.False(jar.isDead);
-        jar.TakeDamge(Hero.Object.GetInDescendants<Shape>(true)!);
+        jar.TakeDamge(Hero.Object.GetInDescendants<Shape>(hidden: true)!);
         Wait(3);                                           // long enough to end the attack and turn to it
         Assert.False(stage.FindAll<BonusInGame>().Single().isTake);
     }

@@ -28,8 +28,8 @@ public sealed class QuitTests : MatchTestBase
     public void Quitting_at_the_offer_of_a_revival_counts_as_lost()
     {
         const int stageNumber = 7;
-        Enter(stageNumber, 20);
-        Match.GameOver(false);
+        Enter(stageNumber, level: 20);
+        Match.GameOver(isEnemy: false);
         Until(() => Match.canBackToMenu, 10);
         stage.Dispose();
 
@@ -57,7 +57,7 @@ public sealed class QuitTests : MatchTestBase
     [Fact]
     public void Won_stage_is_saved_before_the_result_is_shown()
     {
-        Enter(1, 3);
+        Enter(1, level: 3);
         After(() => { while (Match.TotalEnemyRemaining > 0) Match.CheckTotalEnemy(); });
         Assert.True(MapLevelManager.Instance.IsUnlocked(TypeLevelMap.Normal, 0, 1));
     }
@@ -80,13 +80,13 @@ public sealed class QuitTests : MatchTestBase
         DataSceneManager.Instance.SaveDataSurvival([], 1, 1, 0);
         Load(NameScene.gameplayServivalMode);
         ManagerModeBase.Instance!.TotalTimePlay = 125;
-        Assert.Equal(new(2, 5), After(() => ManagerModeBase.Instance!.GameOver(false)).timeBestSurvival);
+        Assert.Equal(new(2, 5), After(() => ManagerModeBase.Instance!.GameOver(isEnemy: false)).timeBestSurvival);
     }
 
     [Theory, InlineData(true), InlineData(false)]
     public void Duel_is_saved_before_the_result_is_shown(bool isWon)
     {
-        var load = DuelScene.Load(stage, DuelScene.Fighter(0), DuelScene.Fighter(1), 0, gold: 10);
+        var load = DuelScene.Load(stage, DuelScene.Fighter(0), DuelScene.Fighter(1), arena: 0, gold: 10);
         Until(() => load.IsDone && ((ManagerPVPMode)ManagerModeBase.Instance!).isStarted, 30);
         var match = (ManagerPVPMode)ManagerModeBase.Instance!;
         int points = GameManager.Instance.currentDataPlayer!.EloWeek;
@@ -100,11 +100,11 @@ public sealed class QuitTests : MatchTestBase
     [Theory, InlineData(true), InlineData(false)]
     public void Duel_left_by_closing_the_game_is_lost_when_the_menu_opens(bool hasBegun)
     {
-        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, 100, true);
+        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, 100, save: true);
         long gold = ResourcesUtil.Instance.GetResourceGold();
         if (hasBegun)
         {
-            var load = DuelScene.Load(stage, DuelScene.Fighter(0), DuelScene.Fighter(1), 0, gold: 10);
+            var load = DuelScene.Load(stage, DuelScene.Fighter(0), DuelScene.Fighter(1), arena: 0, gold: 10);
             Until(() => load.IsDone, 30);
         }
         else GameManager.Instance.currentDataPlayer!.isPlayingBattlePVP = true;             // the rival was shown
@@ -129,7 +129,7 @@ public sealed class QuitTests : MatchTestBase
     public void Found_gold_is_kept_when_the_game_is_closed(int frames)
     {
         long gold = ResourcesUtil.Instance.GetResourceGold();
-        Enter(1, 1);
+        Enter(1, level: 1);
         for (int i = 0; i < frames; i++) stage.Update();
         Match.AddValueResourcesCommon(TypeResourcesValue.Gold, 7);
         stage.Dispose();

@@ -22,7 +22,7 @@ public class ReleasedObjectTests : MatchTestBase
     [MethodImpl(MethodImplOptions.NoInlining)]
     List<(string Name, WeakReference What)> Fight()
     {
-        Enter(1, 5);
+        Enter(1, level: 5);
         Hero.Object.X += 5;                                // triggers the first section
         Until(() => stage.Find<EnemyController>() != null, 10);
         Wait(2);

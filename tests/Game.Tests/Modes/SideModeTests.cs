@@ -73,7 +73,7 @@ public class SideModeTests : MatchTestBase
     public void Raid_keeps_its_best_time_and_pays_its_reward()
     {
         Hub.dataPlayerCreated.GetBestTimeRaid(0)[0] = 20;                      // faster than this match
-        var match = Raid(0, 0, 40, 30);
+        var match = Raid(0, 0, level: 40, 30);
         long gold = Wallet.GetResourceGold();
         Fight(() => match.canBackToMenu, 400);
         Assert.True(match.isWinGame);
@@ -84,9 +84,9 @@ public class SideModeTests : MatchTestBase
     [Fact]
     public void Lost_raid_has_no_revival_and_does_not_affect_the_campaign()
     {
-        var match = Raid(0, 9, 1, 0);
+        var match = Raid(0, 9, level: 1, 0);
         long gold = Wallet.GetResourceGold();
-        match.GameOver(false);
+        match.GameOver(isEnemy: false);
         Until(() => match.canBackToMenu, 20);
         Assert.Equal((false, gold, -1), (match.isWinGame, Wallet.GetResourceGold(), Record.stageIdLose));
     }
@@ -156,7 +156,7 @@ public class SideModeTests : MatchTestBase
         match.TotalTimePlay++;
         match.AddValueResourcesCommon(TypeResourcesValue.Gold, 10);
         match.GrowEXPGet(800);
-        match.GameOver(false);
+        match.GameOver(isEnemy: false);
         Until(() => match.canBackToMenu, 20);
         Assert.Equal((401, 10, 800), (Record.skipTime, Record.skipGold, Record.skipExp));
     }
@@ -200,7 +200,7 @@ public class SideModeTests : MatchTestBase
         long gold = Wallet.GetResourceGold(), straw = Wallet.GetCountItemByIdItem(TypeResources.Materials, 0);
         Until(() => Wallet.GetResourceGold() == gold + 100, 11);               // autosave credits this part during the match, the rest follows at its end
         match.AddValueResourcesCommon(TypeResourcesValue.Gold, 30);
-        match.GameOver(false);
+        match.GameOver(isEnemy: false);
         Until(() => match.canBackToMenu, 20);
         if (factor > 0) match.RewardSpin(factor); else match.UnLuckySpin();
         match.RewardSpin(5);                               // ignored: the wheel turns only once
@@ -215,7 +215,7 @@ public class SideModeTests : MatchTestBase
         var match = Theatre(10, 5);
         match.AddValueResourcesCommon(TypeResourcesValue.Gold, 100);
         long gold = Wallet.GetResourceGold();
-        match.GameOver(false);
+        match.GameOver(isEnemy: false);
         Until(() => match.canBackToMenu, 20);
         match.BackMenu();
         match.BackMenu();
@@ -230,7 +230,7 @@ public class SideModeTests : MatchTestBase
         (Record.skipRoundTrickMode, Record.skipTimeTrickMode) = (4, 600);
         ManagerModeBase match = isNight ? Night(10, 5, new() { isUsedSkip = true, skipTime = 600 }) : Theatre(10, 5, isSkip: true);
         match.TotalTimePlay += 20;
-        match.GameOver(false);
+        match.GameOver(isEnemy: false);
         Until(() => match.canBackToMenu, 20);
         Assert.Equal((620, 980), (match.TotalTimePlay, Wallet.TotalTimeAuto));
     }
@@ -243,8 +243,8 @@ public class SideModeTests : MatchTestBase
             var stat = Night(10, 5, isFilmed: isFilmed).mController.stat;
             return (stat.physicalDamage.FinalValue, stat.physicalDefense.FinalValue, stat.health.GetFinal());
         }
-        var (attack, defence, health) = Strength(false);
-        var fed = Strength(true);
+        var (attack, defence, health) = Strength(isFilmed: false);
+        var fed = Strength(isFilmed: true);
         Assert.Equal(1.2, fed.Item1 / attack, 2);
         Assert.Equal(1.2, fed.Item2 / defence, 2);
         Assert.Equal(1.2, fed.Item3 / health, 2);
@@ -259,7 +259,7 @@ public class SideModeTests : MatchTestBase
         (float Hero, float Night) Strength(int gear, bool isFed, bool isFilmed)
         {
             DataSceneManager.Instance.SaveDataSurvival([isFed, isFed, isFed, isFed], 1, 1, 0, isFilmed);
-            var match = Open<ManagerSurvivalMode>(NameScene.gameplayServivalMode, 69, gear);
+            var match = Open<ManagerSurvivalMode>(NameScene.gameplayServivalMode, level: 69, gear);
             Until(() => match.listEnemies.Count > 0, 20);
             var stat = match.mController.stat;
             return (Power.Of(stat.physicalDamage.GetFinal(), stat.physicalDefense.FinalValue, stat.health.GetFinal()), 1 + match.BuffMultiStatsEnemy);
@@ -277,7 +277,7 @@ public class SideModeTests : MatchTestBase
         var map = (ManagerMapTrickMode)ManagerMapBase.Instance;
         map.SpawnEnemyMap([]);
         Assert.Equal(2, match.Round);
-        map.EnemyDie(map.SpawnPoint.SpawnEnemy(0, 0, false));                  // an enemy that dies after the end of the round
+        map.EnemyDie(map.SpawnPoint.SpawnEnemy(0, level: 0, isSpec: false));                  // an enemy that dies after the end of the round
         Assert.Equal(2, match.Round);
     }
 
@@ -287,7 +287,7 @@ public class SideModeTests : MatchTestBase
         Theatre(10, 5);
         var spawner = ((ManagerMapTrickMode)ManagerMapBase.Instance).SpawnPoint;
         spawner.randomIdEnemy = new() { [0] = 9 };
-        var enemy = spawner.SpawnEnemy(0, 2, false);
+        var enemy = spawner.SpawnEnemy(0, level: 2, isSpec: false);
         var data = ObjectDataManager.Instance;
         Assert.Equal(data.dataLevelConfigPVE[9].dataState[0].dataLevel[2].HpMax + data.statEnemyRoundData.GetEnemyDataById(9)!.hp, enemy.stat.health.BaseValue);
         Assert.Equal(1, enemy.stat.health.GetPercent());
@@ -301,7 +301,7 @@ public class SideModeTests : MatchTestBase
         float Strength(TypeLevelMap drawn)
         {
             (match.difficult, match.dataGameDifficult) = (drawn, null);
-            return spawner.SpawnEnemy(0, 2, false).stat.health.GetFinal();
+            return spawner.SpawnEnemy(0, level: 2, isSpec: false).stat.health.GetFinal();
         }
         float[] drawn = [.. new[] { TypeLevelMap.Normal, TypeLevelMap.Hard, TypeLevelMap.Extreme, TypeLevelMap.Nightmare, TypeLevelMap.Hell }.Select(Strength)];
         Assert.Equal(drawn.Distinct().Order(), drawn);
@@ -319,7 +319,7 @@ public class SideModeTests : MatchTestBase
             case NameScene.gameplayRaidMode: set.SaveDataRaid(TypeLevelMap.Normal, 0, 2, gold, exp, 0); break;
             default: set.SaveDataPVE(TypeLevelMap.Normal, 0, 3, 0, gold, exp, 0); break;
         }
-        return Open<ManagerModeBase>(scene, 10, 5);
+        return Open<ManagerModeBase>(scene, level: 10, 5);
     }
 
     /// <summary>Different factors, so that the test notices if they are swapped.</summary>

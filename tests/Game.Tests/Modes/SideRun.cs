@@ -26,7 +26,7 @@ sealed class SideRun(int seed) : MatchTestBase(seed)
         lock (cachedKits)
         {
             if (cachedKits.Count == 0)
-                cachedKits.AddRange(new Player(ObjectDataManager.Instance, 1, PlayerSkill.Typical)
+                cachedKits.AddRange(new Player(ObjectDataManager.Instance, seed: 1, PlayerSkill.Typical)
                     .Until(new(Curve.Difficulties - 1, StagePlan.Places - 1)).KitsByStage.Values.Select(kits => kits.Won));
             return cachedKits.MinBy(kit => Math.Abs(kit.Level - level))!;
         }

@@ -87,7 +87,7 @@ public class SideRunTests
         ParallelRuns.Run(won.Length, i =>
         {
             using var run = new SideRun(1 + i);
-            var match = run.Raid(i / 5, i % 5, 8, 6);
+            var match = run.Raid(i / 5, i % 5, level: 8, 6);
             run.Play(match, LongestRaid);
             won[i] = match.isWinGame;
         });
@@ -105,7 +105,7 @@ public class LongestNightTests
     {
         using var run = new SideRun(1);
         ObjectDataManager.Instance.generalGameData.upgradeMonsterByTimeSurvival.Clear();       // otherwise even this hero would be defeated
-        var match = run.Night(0, 301);
+        var match = run.Night(0, level: 301);
         var fighter = run.NewFighter();
         var (things, memory, bytes) = (new List<int>(), new List<long>(), new List<long>());
         for (int part = 0; part < 4; part++)

@@ -114,7 +114,7 @@ public class StageRequestTests : MatchTestBase
         Assert.Equal(nameof(NameScene.mainMenu), stage.Scenes.Current);
 
         PopupManager.Instance.CloseBuyItems();
-        wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Stamina, 50, true);
+        wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Stamina, 50, save: true);
         request.PlayGame();
         request.PlayGame();
         Until(() => ManagerModeBase.Instance != null, 60);

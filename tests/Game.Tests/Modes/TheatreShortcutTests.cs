@@ -19,7 +19,7 @@ public class TheatreShortcutTests : MatchTestBase
             Assert.Equal((gold + brings, brings), (wallet.GetResourceGold(), match.goldEndGame));
             match.AddValueResourcesCommon(TypeResourcesValue.Gold, 100);
             match.CheatRound(ends);
-            match.GameOver(false);
+            match.GameOver(isEnemy: false);
             Until(() => match.canBackToMenu, 20);
             Assert.Equal((ends, leaves, 0), (record.skipRoundTrickMode, record.skipGoldTrickMode, record.skipExpTrickMode));
         }
@@ -34,7 +34,7 @@ public class TheatreShortcutTests : MatchTestBase
         Assert.True(first > 2);
 
         var match = Open(95, 90, isSkip: false);
-        match.GameOver(false);
+        match.GameOver(isEnemy: false);
         Until(() => match.canBackToMenu, 20);
         Assert.Equal((first, 900, 700), (record.skipRoundTrickMode, record.skipGoldTrickMode, record.skipExpTrickMode));
         Assert.Equal(0, record.roundBestTrickMode);        // starting in a round doesn't count as reaching it

@@ -20,7 +20,7 @@ public class BackupTests : ServerTest
         public (SavedGameInfo This, SavedGameInfo Other, Action Here, Action There)? Question;
 
         public override bool IsLoggedIn => true;
-        public override (bool Likes, bool Joined, bool CanReceive) Friendship { get; set; } = (true, false, true);
+        public override (bool Likes, bool Joined, bool CanReceive) PageRewards { get; set; } = (true, false, true);
         public override void CloseWaiting(string? text, Action? yes)
         {
             if (text != null) Messages.Add(text);
@@ -48,7 +48,7 @@ public class BackupTests : ServerTest
         stage.Update();
         SignIn();
         var (player, account) = (Hub.dataPlayerCreated, Hub.dataAccount);
-        FillFields(account, 3);
+        FillFields(account, seed: 3);
         account.achievementData.allTimeCounterData.isConvert = true;
         account.questData.allQuestState = [new() { id = 3, value = 4, target = 5, wasClaim = true }];
         foreach (var slot in player.listPlayerCreated) FillFields(slot.dataPlayer!, slot.indexCreate + 2);
@@ -131,9 +131,9 @@ public class BackupTests : ServerTest
             new AllDataSaving { listDataSaving = [.. entries.Skip(1)] }.Pack() })
             Assert.Null(AllDataSaving.Unpack(spoilt));
 
-        Assert.False(Answer<bool>(done => client.BackupData(false, Account.Instance.id, "nonsense", done)));  // refused by the server
+        Assert.False(Answer<bool>(done => client.BackupData(isAuto: false, Account.Instance.id, "nonsense", done)));  // refused by the server
         entries[3].value = "{\"na\":5}";                   // valid for the server, but not for the game
-        Assert.True(Answer<bool>(done => client.BackupData(false, Account.Instance.id, all.Pack(), done)));
+        Assert.True(Answer<bool>(done => client.BackupData(isAuto: false, Account.Instance.id, all.Pack(), done)));
         SaveCloudManager.Instance.RestoreAllData();
         Until(() => onlineNeeds.Messages.Contains(Text("restore_damaged")));
         Assert.Null(onlineNeeds.Question);
@@ -170,7 +170,7 @@ public class BackupTests : ServerTest
 
         var key = Account.Instance.key;
         Account.Instance.key = new('x', 32);
-        Assert.False(Answer<bool>(done => client.RestoreData(Account.Instance.id, false, (good, _, _) => done(good))));
+        Assert.False(Answer<bool>(done => client.RestoreData(Account.Instance.id, isNotice: false, (good, _, _) => done(good))));
         Account.Instance.key = key;
     }
 

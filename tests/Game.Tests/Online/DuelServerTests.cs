@@ -10,13 +10,14 @@ namespace Krelo.Tests.Online;
 
 public class DuelServerTests : ServerTest
 {
+    /// <summary>A report of a hero with the same rating for life and for the week, who has won all his duels.</summary>
     EndBattleData Duel(string id, int number, int points) => new()
     {
         id = id, na = "Madder Lake", lv = 20, lel = points, wel = points, bc = number, bw = number, wr = 1,
         dt = StringCompressor.CompressString(Record.Write(new DataPlayerInGamePlay { id = id, l = 9000, w = 300, n = "Madder Lake", sl = [100, 2, 400, 3] })),
     };
 
-    (int, bool) Report(EndBattleData duel) => Answer<int, bool>(done => client.SendEndBattle(duel, done, false));
+    (int, bool) Report(EndBattleData duel) => Answer<int, bool>(done => client.SendEndBattle(duel, done, isNoti: false));
 
     void MarkPaid(string id) => PaidRewards.SetPaid(PaidRewards.Week, id, Answer<int, int>(client.GetSession).Item2);
 
@@ -34,8 +35,8 @@ public class DuelServerTests : ServerTest
 
         // More points than any simulated player can have by now.
         for (int duel = 3; duel <= 30; duel += 3) Assert.Equal((200, true), Report(Duel(id, duel, 1000 + 20 * duel)));
-        Assert.Equal((200, true), Report(Duel(id, 30, 1600)));  // repeated, as after a lost response
-        Assert.Equal((200, true), Report(Duel(id, 31, 9999)));  // impossible rating
+        Assert.Equal((200, true), Report(Duel(id, number: 30, 1600)));  // repeated, as after a lost response
+        Assert.Equal((200, true), Report(Duel(id, number: 31, 9999)));  // impossible rating
         var (_, list) = Answer<int, LeaderBoardData?>(done => client.GetLeaderBoard(id, done));
         Assert.Equal(7, list!.l7!.Rows.Count());
         Assert.All(list.l7.Rows, row => Assert.InRange(row.lv + 1, 14, 500));  // duels open at level 14
@@ -50,7 +51,7 @@ public class DuelServerTests : ServerTest
         Assert.Equal((id, 20, 20), (heroes[0].id, heroes[0].l, heroes[0].w));
 
         now = new(2027, 3, 8, 0, 1, 0);
-        Assert.Equal((200, true), Report(Duel(id, 32, 1640)));  // begun before midnight
+        Assert.Equal((200, true), Report(Duel(id, number: 32, 1640)));  // begun before midnight
         var first = Answer<int, int>(done => client.GetLastRank(id, done));
         Assert.Equal(200, first.Item1);
         Assert.InRange(first.Item2, 20, 2000);             // the others went on until Sunday
@@ -86,7 +87,7 @@ public class DuelServerTests : ServerTest
     public void Lifted_ban_keeps_all_ratings()
     {
         var id = SignIn();
-        Report(Duel(id, 1, 1020));
+        Report(Duel(id, number: 1, 1020));
         (Hub.currentDataPlayer!.EloWeek, Hub.currentDataPlayer.EloLifeTime) = (1500, 1600);
         foreach (bool isBanned in new[] { true, false, true })
         {
@@ -129,13 +130,13 @@ public class DuelServerTests : ServerTest
             for (int duel = 1; duel <= duels; duel++) Report(Rated(duel, 1000 + 20 * duel, life + 20 * duel));
         }
         Win(1, 1800);
-        now = new(2027, 3, 8, 0, 5, 0);                    // at the beginning of a week few wins lead the ranking
+        now = new(2027, 3, 8, 0, 5, 0);                    // at the beginning of a week, a few wins are enough to lead the ranking
         Answer<int, int>(done => client.GetLastRank(id, done));
         Win(8, 1680);                                      // counters start again each week
         Assert.Equal(1160, PointsOfWeek());
         Assert.InRange(Answer<int, FindMatchingData?>(done => client.FindMatching(id, done)).Item2!.el, 1780, 1900);
 
-        now = new(2027, 3, 22, 2, 0, 0);                   // a new game has no previous week
+        now = new(2027, 3, 22, 2, 0, 0);                   // the player has started a new game, which doesn't ask for last week's rank
         Win(9, 1000);
         Assert.Equal(1180, PointsOfWeek());
     }
@@ -144,7 +145,7 @@ public class DuelServerTests : ServerTest
     public void Unsent_duel_is_reported_later_unless_its_week_is_over()
     {
         var id = SignIn();
-        now = new(2027, 3, 8, 0, 5, 0);                    // at the beginning of a week few wins lead the ranking
+        now = new(2027, 3, 8, 0, 5, 0);                    // at the beginning of a week, a few wins are enough to lead the ranking
         Answer<int>(done => client.CheckValidJoinPVP(id, "Madder Lake", done));
         client.GetTimeArena();
         client.SyncTime();
@@ -185,14 +186,14 @@ public class DuelServerTests : ServerTest
     public void Neighbours_keep_their_record_and_are_not_met_again_soon()
     {
         var id = SignIn();
-        Report(Duel(id, 3, 1300));
+        Report(Duel(id, number: 3, 1300));
         var met = Enumerable.Range(0, 24).Select(_ => Search(id)).ToList();
         for (int i = 0; i < met.Count; i++) Assert.DoesNotContain(met[i].na, met.Skip(i + 1).Take(5).Select(rival => rival.na));
         Assert.All(met.GroupBy(rival => rival.na), rival => Assert.Single(rival.Select(now => (now.el, now.bc, now.wr)).Distinct()));
         Assert.All(met, rival => Assert.InRange(rival.el, 1250, 1350));
 
         var beaten = met[^1];
-        var won = Duel(id, 4, 1300);                       // the rating must stay, since it decides who is met
+        var won = Duel(id, number: 4, 1300);                       // the rating must stay, since it decides who is met
         won.rv = beaten.na;
         Report(won);
         var again = Search(id);
@@ -251,7 +252,7 @@ public class DuelServerTests : ServerTest
         var key = Account.Instance.key;
         Account.Instance.key = new('x', 32);               // another player who knows the id
         Assert.Equal(501, Rename(id, "Stolen"));
-        Assert.Equal((501, false), Report(Duel(id, 1, 1020)));
+        Assert.Equal((501, false), Report(Duel(id, number: 1, 1020)));
         Assert.Equal(406, Rename("1234567890120", "U M B E R"));
         Assert.Equal(200, Rename("1234567890120", "Ochre"));
 
@@ -318,7 +319,7 @@ public class DuelServerTests : ServerTest
         {
             var other = ($"12345678901{player}", new string('y', 32));
             SwapAccounts(ref other);
-            var (duel, hero) = (Duel(Account.Instance.id + "0", 7, 1020 + 20 * player), DuelReport.Hero());
+            var (duel, hero) = (Duel(Account.Instance.id + "0", number: 7, 1020 + 20 * player), DuelReport.Hero());
             (hero.l, hero.e, hero.po) = (18 + player, 700, hero.po * (player + 1));  // only the first one is as strong as the player
             (duel.na, duel.dt) = ("Guest " + player, StringCompressor.CompressString(Record.Write(hero)));
             Assert.Equal((200, true), Report(duel));
@@ -347,15 +348,15 @@ public class DuelServerTests : ServerTest
         }
         Answer<int>(done => client.CheckValidJoinPVP(id, "Madder Lake", done));
         Assert.Equal(-1, List().rk);
-        Report(Duel(id, 0, 1000));                         // a change of name, not a duel
+        Report(Duel(id, number: 0, 1000));                         // a change of name, not a duel
         Assert.Equal(-1, List().rk);
         Assert.DoesNotContain(List().l7!.Rows, row => row.id == id);
-        Report(Duel(id, 1, 1020));
+        Report(Duel(id, number: 1, 1020));
         Assert.InRange(List().rk, 20, 1000);               // some players have duelled since midnight
         now = now.AddDays(7);
         Assert.InRange(Answer<int, int>(done => client.GetLastRank(id, done)).Item2, 100, 3000);
         MarkPaid(id);
-        Report(Duel(id, 0, 1000));
+        Report(Duel(id, number: 0, 1000));
         now = now.AddDays(7);
         Assert.Equal(99999, Answer<int, int>(done => client.GetLastRank(id, done)).Item2);
     }
@@ -364,7 +365,7 @@ public class DuelServerTests : ServerTest
     public void Each_hero_has_own_rank()
     {
         var id = SignIn();
-        Report(Duel(id, 1, 1020));
+        Report(Duel(id, number: 1, 1020));
         Hub.CreateHero(1, "Woad");
         Hub.SelectPlayerStartGame(1);
         int[] places = [.. new[] { id, Hub.currentDataPlayer!.GetPVPId() }
@@ -376,10 +377,10 @@ public class DuelServerTests : ServerTest
     public void Console_needs_its_own_key()
     {
         var id = SignIn();
-        Report(Duel(id, 1, 1020));
+        Report(Duel(id, number: 1, 1020));
         Assert.False(Answer<bool>(done => client.SendBanUser("nobody", done)));
         Assert.True(Answer<bool>(done => client.SendBanUser(id, done)));
-        Assert.Equal((405, false), Report(Duel(id, 2, 1040)));
+        Assert.Equal((405, false), Report(Duel(id, number: 2, 1040)));
         Assert.True(Answer<bool>(done => client.SendUnbanUser(id, done)));
 
         Assert.True(Answer<bool>(done => client.SendSetVersion(0, 20000, 10500, done)));
@@ -387,10 +388,10 @@ public class DuelServerTests : ServerTest
         Assert.Equal("", Answer<string>(done => client.SendUpdateVersion("Amiga", "1.2.3", done)));
         Assert.Equal("1.2.3", Answer<string>(done => client.SendUpdateVersion("Android", "1.2.3", done)));
 
-        Assert.True(Answer<bool>(done => client.SendSetLock(true, done)));
+        Assert.True(Answer<bool>(done => client.SendSetLock(isLock: true, done)));
         Assert.Equal(401, Answer<int, int>(done => client.GetSession(done)).Item1);
         Assert.True(ServerManager.isMaintain);
-        Assert.True(Answer<bool>(done => client.SendSetLock(false, done)));
+        Assert.True(Answer<bool>(done => client.SendSetLock(isLock: false, done)));
 
         client.configSercurity.consoleKey = client.configSercurity.password;  // the password of all players
         Assert.False(Answer<bool>(done => client.SendResetDB(done)));

@@ -94,7 +94,7 @@ public class HighScoreTests : ServerTest
         var (_, stranger) = Answer<int, string>(client.GetNameRandom);
         var report = DuelReport.Create();
         (report.id, report.na, report.bc, report.rv) = (id, "Anna", 1, stranger);
-        Answer<int, bool>(done => client.SendEndBattle(report, done, false));
+        Answer<int, bool>(done => client.SendEndBattle(report, done, isNoti: false));
         Assert.Equal(new[] { met.na, stranger }.Order(), Friends().dt.Select(friend => friend.na).Order());
 
         var own = (Account.Instance.id, Account.Instance.key);

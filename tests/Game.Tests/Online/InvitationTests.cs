@@ -52,7 +52,7 @@ public sealed class InvitationTests : ServerTest
             var warning = new InvitationWarning(() => isOver = true);
             Until(() => PopupManager.Instance.IsNotificationOpening || Try(), where: home);
             Assert.Contains("127.0.0.1", PopupManager.Instance.controlNotification.Object.Find("text")!.Get<Label>()!.Text);
-            PopupManager.Instance.CloseNotificationPopUp(true);
+            PopupManager.Instance.CloseNotificationPopUp(isImidiate: true);
             for (int i = 0; i < 100; i++) Assert.False(Try());
             Config.Instance.SetHosts(server.Address);      // the server is back
             guest.configSercurity.password = server.Secrets.Password;

@@ -223,7 +223,7 @@ public class LadderModuleTests : ServerTest
         AgeCachedGroup(601);
         Assert.Equal((999, null), Answer<int, AllDataGroupMem?>(done => Ladder.GetGroupData(id, 2, done)));
         Config.Instance.SetHosts(server.Address);
-        Assert.True(Answer<bool>(done => client.SendSetLock(true, done)));
+        Assert.True(Answer<bool>(done => client.SendSetLock(isLock: true, done)));
         Assert.Equal(group.ldtu.Count, GroupOf(id).ldtu.Count);
         Assert.Equal((401, null), Answer<int, TimeAndSesionLadder?>(Ladder.GetTimeEndLadder));
         Assert.Equal(401, Fight(id, group.lbid[0]));       // not the end of the season

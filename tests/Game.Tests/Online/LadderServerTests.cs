@@ -112,7 +112,7 @@ public class LadderServerTests : ServerTest
         var own = (Account.Instance.id, Account.Instance.key);
         for (int player = 10; player < 40; player++) Register(player, 3 * (player - 8));
         (Account.Instance.id, Account.Instance.key) = own;
-        var group = GroupOf(Register(-1, 39));
+        var group = GroupOf(Register(-1, level: 39));
         Assert.Equal((30, 20), (group.ldtu.Count, group.lbid.Count));
         Assert.All(group.ldtu, friend =>
         {
@@ -133,12 +133,12 @@ public class LadderServerTests : ServerTest
         for (int day = 0; day < 5; day++, now = now.AddDays(1))
             Assert.Equal(200,
                 Ask("/pvp/valid_join_pvp", [("id", Friend + "0"), ("na", "Umber"), ("vs", "1.0.0"), ("pf", "0"), ("pa", server.Secrets.Password)]).er);
-        var others = Enumerable.Range(10, 50).Select(player => Register(player, 39)).ToArray();
+        var others = Enumerable.Range(10, 50).Select(player => Register(player, level: 39)).ToArray();
         (Account.Instance.id, Account.Instance.key) = own;
-        var id = Register(-1, 39);
+        var id = Register(-1, level: 39);
         Assert.Equal((50, 0), Counts());
         Assert.Equal(200, Fight(id, others[0]));
-        Register(70, 39);
+        Register(70, level: 39);
         (Account.Instance.id, Account.Instance.key) = own;
         Assert.Equal((50, 0), Counts());
         Assert.Contains(GroupOf(id).ldtu, other => other.dt.n == "Umber");

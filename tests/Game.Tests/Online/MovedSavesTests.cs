@@ -69,8 +69,8 @@ public sealed class MovedSavesTests : ServerTest
     [InlineData("settings account.json", Old, null, Old)]
     public void Copied_files_of_another_machine_lead_to_one_game(string files, string here, string? there, string wanted)
     {
-        Play(from, Old, 81);
-        Play(to, New, 0);
+        Play(from, Old, level: 81);
+        Play(to, New, level: 0);
         foreach (var file in files.Split(' ')) File.Copy(Path.Combine(from, file), Path.Combine(to, file), true);
 
         using var home = CreateOtherGame(to);
@@ -96,7 +96,7 @@ public sealed class MovedSavesTests : ServerTest
     public async Task Other_server_gets_a_backup_on_the_same_day()
     {
         await using var other = await GameServer.Start(new() { Clock = () => now });
-        Play(from, Old, 81);
+        Play(from, Old, level: 81);
         foreach (var (place, isThere) in new[] { (server, false), (other, false), (other, true), (server, false) })
         {
             Invite(from, place);
@@ -120,7 +120,7 @@ public sealed class MovedSavesTests : ServerTest
     [Fact]
     public void Opening_a_game_does_not_change_when_it_was_played()
     {
-        Play(from, Old, 81);
+        Play(from, Old, level: 81);
         using var home = CreateOtherGame(from);
         GameParts.Register(home);
         home.Clock.Calendar = () => evening.AddDays(3);

@@ -216,7 +216,7 @@ public sealed class OperatorTests : IDisposable
     public void Deleted_player_leaves_no_rows_in_any_table()
     {
         const string Absent = "1000000000010", Present = "1000000000020";
-        using var store = new Store(null, Assert.Fail);
+        using var store = new Store(folder: null, Assert.Fail);
         List<string> Column(string question) => store.Query(FormattableStringFactory.Create(question), row => row.GetString(0));
         var tables = Column("""
             select name from sqlite_master where type='table' and name<>'account' and exists (select * from pragma_table_info(sqlite_master.name) where name='id')

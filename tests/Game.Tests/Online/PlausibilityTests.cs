@@ -86,7 +86,7 @@ public sealed class PlausibilityTests
         int Believed(int power)
         {
             var hero = new Hero { l = level, w = gear, a = gear, r = gear, v = gear, po = power };
-            hero.LimitProgress(null, noon, facts);
+            hero.LimitProgress(before: null, noon, facts);
             return hero.po;
         }
         Assert.Equal(best, Believed(best));
@@ -142,7 +142,7 @@ public sealed class PlausibilityTests
         }
 
         await Evening(Regular, level: 38, score: 487_400, pumpkins: 500, seconds: 1000, round: 25, time: 15);
-        await Evening(Liar, 499, long.MaxValue, int.MaxValue, 3600, 100, 12);
+        await Evening(Liar, level: 499, long.MaxValue, int.MaxValue, 3600, 100, 12);
         await Evening(Veteran, level: 499, score: 150_000_000, pumpkins: 4000, seconds: 900, round: 60, time: 20);
         Assert.All(await First(inEyesOf: Liar), first => Assert.Equal(Id(Liar), first));
         var seen = await First(inEyesOf: Regular);
@@ -246,7 +246,7 @@ public sealed class PlausibilityTests
     public async Task Leaderboard_shows_one_hero_per_player_to_others()
     {
         await using var server = await GameServer.Start(new() { Clock = () => noon });
-        await PostResult(server, 2, 40, RankType.Survival, points: 800);
+        await PostResult(server, 2, level: 40, RankType.Survival, points: 800);
         foreach (var (slot, seconds) in new[] { (0, 900), (1, 1000), (2, 1000), (3, 700) })
             await Ask(server, 1, "/ranking/updateRanking",
                 $"pa={server.Secrets.Password}&data={{\"tr\":0,\"id\":\"{Id(1)[..12]}{slot}\",\"na\":\"Hero {slot}\",\"rp\":{seconds}}}");
@@ -282,10 +282,10 @@ public sealed class PlausibilityTests
     [Fact]
     public void One_player_per_address_becomes_established_each_day()
     {
-        using var store = new Krelo.Server.Store(null, Assert.Fail);
+        using var store = new Krelo.Server.Store(folder: null, Assert.Fail);
         var trust = new TrustService(store, isForOne: false);
         for (int who = 0; who < 100; who++) store.Execute($"insert into account (id, key) values ({who}, {""})");
-        int Known() => Enumerable.Range(0, 100).Count(who => trust.LevelOf($"{who}", 40) == TrustService.Established);
+        int Known() => Enumerable.Range(0, 100).Count(who => trust.LevelOf($"{who}", level: 40) == TrustService.Established);
         for (int day = 0; day < 30; day++)
             for (int who = 0; who < 100; who++) trust.RecordDay($"{who}", "203.0.113.7", noon.AddDays(day).AddSeconds(who));
         Assert.InRange(Known(), 10, 30);
@@ -312,7 +312,7 @@ public sealed class PlausibilityTests
             for (int who = first; who <= last; who++)
             {
                 await Duel(server, who, duels);
-                await PostResult(server, who, 40, RankType.Campaign, points: 60 - duels, Stage + who % 2);
+                await PostResult(server, who, level: 40, RankType.Campaign, points: 60 - duels, Stage + who % 2);
             }
         }
         async Task<int[]> Leaders() => [.. (await Ask(server, 1, "/pvp/who", $"pa={server.Secrets.ConsoleKey}")).GetProperty("dt").EnumerateArray()
@@ -336,7 +336,7 @@ public sealed class PlausibilityTests
     {
         var now = noon;
         await using var server = await GameServer.Start(new() { Clock = () => now });
-        for (int evening = 0; evening < 3; evening++, now = now.AddDays(4)) await PostResult(server, 1, 499, RankType.Survival, points: 3600);
+        for (int evening = 0; evening < 3; evening++, now = now.AddDays(4)) await PostResult(server, 1, level: 499, RankType.Survival, points: 3600);
         Assert.All((await List(server, 1, "0 0")).Where(row => row.Id.StartsWith('n')), row => Assert.InRange(row.Points, 1, 700));
     }
 

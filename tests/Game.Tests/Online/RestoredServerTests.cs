@@ -40,7 +40,7 @@ public sealed class RestoredServerTests : ServerTest
         Hub.dataPlayerCreated.dayCollectR++;
         var game = new AllDataSaving();
         game.InitData();
-        return Answer<bool>(done => client.BackupData(true, Account.Instance.id, game.Pack(), done));
+        return Answer<bool>(done => client.BackupData(isAuto: true, Account.Instance.id, game.Pack(), done));
     }
 
     [Fact]

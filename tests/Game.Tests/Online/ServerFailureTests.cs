@@ -42,7 +42,7 @@ public class ServerFailureTests : ServerTest
         _ = Serve();
 
         var answers = new List<int>();
-        client.SendEndBattle(new() { id = id }, (er, _) => answers.Add(er), true);
+        client.SendEndBattle(new() { id = id }, (er, _) => answers.Add(er), isNoti: true);
         client.FindMatching(id, (er, _) => answers.Add(er));
         client.GetLastRank(id, (er, _) => answers.Add(er));
         client.GetNameRandom((er, _) => answers.Add(er));
@@ -59,9 +59,9 @@ public class ServerFailureTests : ServerTest
         client.GetSession((er, _) => answers.Add(er));
         client.GetLeaderBoard(id, (er, _) => answers.Add(er));
         client.GetRanking(0, 10, 0, board => answers.Add(board.er));
-        client.BackupData(false, Account.Instance.id, "x", good => answers.Add(good ? 1 : 0));
-        client.RestoreData(Account.Instance.id, true, (good, _, _) => answers.Add(good ? 1 : 0));
-        client.SetLockIos(true, answers.Add);
+        client.BackupData(isAuto: false, Account.Instance.id, "x", good => answers.Add(good ? 1 : 0));
+        client.RestoreData(Account.Instance.id, isNotice: true, (good, _, _) => answers.Add(good ? 1 : 0));
+        client.SetLockIos(isLock: true, answers.Add);
         client.SendResetDB(good => answers.Add(good ? 1 : 0));
         Until(() => answers.Count == 21);
         for (int i = 0; i < 60; i++) stage.Update();
@@ -148,7 +148,7 @@ public class ServerFailureTests : ServerTest
         var game = new AllDataSaving();
         game.InitData();
         bool? isTaken = null;
-        client.BackupData(false, Account.Instance.id, game.Pack(), good => isTaken = good);
+        client.BackupData(isAuto: false, Account.Instance.id, game.Pack(), good => isTaken = good);
         Until(() => isTaken != null, 30);                  // slow senders are closed after a minute
         Assert.True(isTaken);
         foreach (var guest in guests) guest.Dispose();

@@ -145,7 +145,7 @@ public class SteadyTimeTests
     [Fact]
     public void Future_dates_move_back_when_the_clock_is_corrected()
     {
-        using var store = new Store(null, log.Add);
+        using var store = new Store(folder: null, log.Add);
         var server = new ServerClock(store, new() { Clock = () => clock });
         clock = noon.AddYears(4);
         var wrong = server.Now();

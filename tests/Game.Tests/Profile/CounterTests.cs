@@ -178,7 +178,7 @@ public class CounterTests : ProfileTest
         Counter.Init();
         RunFor(5);                                            // the profile isn't loaded yet
         Play();
-        Wallet.AddResource(Coins(TypeResourcesValue.Gold, 77), false);
+        Wallet.AddResource(Coins(TypeResourcesValue.Gold, 77), save: false);
         long gold = Wallet.GetResourceGold();
         RunFor(11);
         Assert.InRange(Hub.dataAccount.dataOnlineGift.timeInGameFromLastReceive, 10, 12);

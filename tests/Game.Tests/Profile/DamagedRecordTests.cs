@@ -15,7 +15,7 @@ public class DamagedRecordTests : ProfileTest
     Dictionary<string, string> Store()
     {
         Play();
-        Wallet.AddResource([Coins(TypeResourcesValue.Gold, 7000), new(TypeResources.Materials, 3, 250), new(TypeResources.Accessory, 2, 2)], true);
+        Wallet.AddResource([Coins(TypeResourcesValue.Gold, 7000), new(TypeResources.Materials, 3, 250), new(TypeResources.Accessory, 2, 2)], save: true);
         Hub.UpdateLevelPlayer(12, 3);
         Counter.AddKilledMonster(4, 9, 100);
         Hero.skillData = [new(indexSkill: 0, level: 3, indexSelect: 1, isEquip: true, isSelect: true)];

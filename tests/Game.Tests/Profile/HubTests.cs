@@ -27,7 +27,7 @@ public class HubTests : ProfileTest
     {
         Play(heroId: 2);
         Hub.CreateHero(1, "Ben");
-        Wallet.AddResource([Coins(TypeResourcesValue.Gold, 500), new(TypeResources.Materials, 3, 250), new(TypeResources.Recipes, 5, 2)], true);
+        Wallet.AddResource([Coins(TypeResourcesValue.Gold, 500), new(TypeResources.Materials, 3, 250), new(TypeResources.Recipes, 5, 2)], save: true);
         Hub.UpdateLevelPlayer(7, 12.5f);
         Wallet.AddAllPowerUp(TypeMode.TrickMode, 3);
         long gold = Wallet.GetResourceGold();
@@ -78,7 +78,7 @@ public class HubTests : ProfileTest
         Hub.SelectPlayerStartGame(1);
         Assert.Equal(10, Hub.HeroLv.ExpRequired);
         Assert.NotEqual(10, first);
-        Wallet.AddResource(Coins(TypeResourcesValue.EXP, 25), true);
+        Wallet.AddResource(Coins(TypeResourcesValue.EXP, 25), save: true);
         Assert.Equal((2, 5, 2), (Hero.Level, Hero.Exp, Player.listPlayerCreated[1].LvPlayer));
     }
 
@@ -311,7 +311,7 @@ public class HubTests : ProfileTest
     public void Nothing_is_saved_before_the_profile_is_loaded()
     {
         Play();
-        Wallet.AddResource(Coins(TypeResourcesValue.Gold, 5), true);
+        Wallet.AddResource(Coins(TypeResourcesValue.Gold, 5), save: true);
         Restart();
         var text = Settings.GetText(UtilityGame.DataCreatePlayerObscured);
         Hub.SaveDataToLocalAllSlot();

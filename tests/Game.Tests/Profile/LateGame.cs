@@ -22,14 +22,14 @@ static class LateGame
                 [.. Enumerable.Range(0, 20).Select(skill => new SkillDataPlayer(skill, level: 10, skill + 1, isEquip: true, isSelect: true))];
         }
         var charms = tables.listAccessoriesData;
-        for (int i = 0; !wallet.Inventory.isFullAccessories; i++) wallet.AddResource(TypeResources.Accessory, charms[i % charms.Count].id, 1, false);
+        for (int i = 0; !wallet.Inventory.isFullAccessories; i++) wallet.AddResource(TypeResources.Accessory, charms[i % charms.Count].id, 1, save: false);
         Stack(TypeResources.Materials, tables.listMaterialData);
         Stack(TypeResources.Cards, tables.listCardData);
         Stack(TypeResources.Crystals, tables.listCrystalData);
         Stack(TypeResources.KeyItem, tables.listKeyItemData);
         Stack(TypeResources.FragmentAccessory, tables.listFragmentAccessoryData);
         for (int i = 0; !wallet.Inventory.isFullRecipe; i++)
-            wallet.AddResource(TypeResources.Recipes, tables.listRecipesData[i % tables.listRecipesData.Count].id, 1, false);
+            wallet.AddResource(TypeResources.Recipes, tables.listRecipesData[i % tables.listRecipesData.Count].id, 1, save: false);
         for (int map = 0; map < 6; map++)
         {
             player.listDataMap!.Add(new());
@@ -42,7 +42,7 @@ static class LateGame
 
         void Stack(TypeResources type, IEnumerable<BaseItem> items)
         {
-            foreach (var item in items) wallet.AddResource(type, item.id, 500, false);
+            foreach (var item in items) wallet.AddResource(type, item.id, 500, save: false);
         }
     }
 }

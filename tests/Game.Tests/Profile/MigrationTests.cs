@@ -39,7 +39,7 @@ public class MigrationTests : ProfileTest
     public void Items_missing_in_the_tables_are_kept_and_restored()
     {
         Play();
-        Wallet.AddResource([new(TypeResources.Materials, 2, 5), new(TypeResources.Materials, 999, 7)], true);
+        Wallet.AddResource([new(TypeResources.Materials, 2, 5), new(TypeResources.Materials, 999, 7)], save: true);
         Restart();
         Data.accessoriesData.MaterialsDataDict.Clear();                             // as if the table failed to load
         Play();
@@ -81,7 +81,8 @@ public class MigrationTests : ProfileTest
     public void Counters_of_a_single_hero_are_kept()
     {
         const string Today = """{"bestSurvivalTime":31,"winPVPBattleCount":32,"watchAdsCount":33,"watchAdsRewardMainCount":34}""";
-        var always = new AllTimeCounterData { sawEnemies = [5], killedEnemies = [new("7", 6)], createTime = new(2025, 1, 2, 3, 4, 5), allGroupDroppedItemMap = [[8]] };
+        var always = new AllTimeCounterData { sawEnemies = [5], killedEnemies = [new("7", number: 6)], createTime = new(2025, 1, 2, 3, 4, 5),
+            allGroupDroppedItemMap = [[8]] };
         int value = 40;
         foreach (var field in typeof(AllTimeCounterData).GetFields().Where(field => field.FieldType == typeof(int))) field.SetValue(always, ++value);
         Begin((UtilityGame.DataCreatePlayerObscured, """{"listPlayerCreated":[{"indexCreate":3,"idPlayer":1}]}"""),
@@ -98,7 +99,7 @@ public class MigrationTests : ProfileTest
         var map = new MapDataLevel();
         foreach (int star in new[] { 0, 2, 1 }) map.UpdateDataState(TypeLevelMap.Hard, 4, star, 135, 135, star, 0);
         var stage = map.GetStageById(TypeLevelMap.Hard, 4)!;
-        Assert.Equal((2, 1, new(2, 15), true), (stage.star, stage.gold, stage.clearTime, map.CheckCompelte(TypeLevelMap.Hard, 4)));
+        Assert.Equal((2, 1, new(2, 15), true), (stage.star, stage.gold, stage.clearTime, map.CheckCompelte(TypeLevelMap.Hard, level: 4)));
     }
 
     [Fact]

@@ -80,17 +80,17 @@ static class Month
         int id = dice.Next(30), amount = dice.Next(1, 2000);
         switch (dice.Next(14))
         {
-            case 0: Wallet.AddResource(TypeResources.Resources, dice.Next(8), amount, true); break;
+            case 0: Wallet.AddResource(TypeResources.Resources, dice.Next(8), amount, save: true); break;
             case 1: Wallet.SubResource(TypeResources.Resources, dice.Next(8), amount, dice.Next(2) == 0); break;
-            case 2: Wallet.IAPSuccess(Pick(dice, Data.listItemShopTabSoul), true); break;
+            case 2: Wallet.IAPSuccess(Pick(dice, Data.listItemShopTabSoul), isSpendMoney: true); break;
             case 3: Wallet.IAPSuccess(Pick(dice, Data.listPackageData)); break;
             case 4: Wallet.BuyResourceByIngameMoney(new(TypeResources.Materials, id, 3), new(TypeResources.Resources, 0, amount)); break;
             case 5: Wallet.AddResource([new(TypeResources.Accessory, Pick(dice, Things.listAccessoriesData).id, 1),
-                new(TypeResources.Materials, Pick(dice, Things.listMaterialData).id, amount)], true); break;
+                new(TypeResources.Materials, Pick(dice, Things.listMaterialData).id, amount)], save: true); break;
             case 6 when Wallet.GetResourceAccessory() is { Count: > 0 } charms:
                 var charm = Pick(dice, charms);
                 if (dice.Next(2) == 0) charm.level++;
-                else Wallet.SubResource(TypeResources.Accessory, charm.idOnInventory, 1, true);
+                else Wallet.SubResource(TypeResources.Accessory, charm.idOnInventory, 1, save: true);
                 break;
             case 7 when Wallet.GetResourceAccessory() is { Count: > 0 } charms: Hub.GetCurrDataPlayerCreated().IdAccessory[dice.Next(2)] = Pick(dice,
                 charms).idOnInventory; break;

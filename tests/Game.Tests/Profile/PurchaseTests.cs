@@ -13,9 +13,9 @@ public class PurchaseTests : ProfileTest
     {
         Play();
         long gold = Wallet.GetResourceGold(), soul = Wallet.GetResourceSoul(), stamina = Wallet.GetResourceStamina();
-        for (int i = 0; i < 2; i++) Wallet.IAPSuccess(Pack(TypeItemSell.Gold), true);
-        Wallet.IAPSuccess(Pack(TypeItemSell.Soul), true);
-        Wallet.IAPSuccess(Pack(TypeItemSell.Stamina), true);
+        for (int i = 0; i < 2; i++) Wallet.IAPSuccess(Pack(TypeItemSell.Gold), isSpendMoney: true);
+        Wallet.IAPSuccess(Pack(TypeItemSell.Soul), isSpendMoney: true);
+        Wallet.IAPSuccess(Pack(TypeItemSell.Stamina), isSpendMoney: true);
         Assert.Equal((gold + 3600, soul + 2400, stamina + 1200), (Wallet.GetResourceGold(), Wallet.GetResourceSoul(), Wallet.GetResourceStamina()));
         Assert.Equal((2, 2, 1, 0, 2f),
             (Settings.GetInt("PurchaseMoneyCoutCoin"), Settings.GetInt("PurchaseCounterCoin4"), Settings.GetInt("PurchaseMoneyCoutSoul"),
@@ -34,7 +34,7 @@ public class PurchaseTests : ProfileTest
         Play();
         long[] Purse() => [Wallet.GetResourceGold(), Wallet.GetResourceSoul(), Wallet.GetResourceSkip(), Wallet.GetResourceStamina()];
         var before = Purse();
-        for (int i = 0; i < 2; i++) Wallet.IAPSuccess(Pack(kind), true);
+        for (int i = 0; i < 2; i++) Wallet.IAPSuccess(Pack(kind), isSpendMoney: true);
         var all = new[] { TypeItemSell.Gold, TypeItemSell.Soul, TypeItemSell.Skip, TypeItemSell.Stamina };
         Assert.Equal(all.Select(other => other == kind ? brought : 0L), Purse().Zip(before, (now, then) => now - then));
         foreach (var other in new[] { "Coin", "Soul", "Skip", "Stamina" })
@@ -71,7 +71,7 @@ public class PurchaseTests : ProfileTest
     {
         Play(1);
         profileNeeds.Restoring = true;
-        Wallet.IAPSuccess(Data.GetSkinData(2, 3), Hub.selectedHeroId, true);
+        Wallet.IAPSuccess(Data.GetSkinData(2, 3), Hub.selectedHeroId, isSpendMoney: true);
         Assert.True(Hub.IsOwnedSkin(2, 3) && !Hub.IsOwnedSkin(1, 3));
         Assert.Empty(profileNeeds.Said);
         Assert.DoesNotContain(statistics.Heard, line => line.StartsWith("IAP"));
@@ -82,7 +82,7 @@ public class PurchaseTests : ProfileTest
     public void Goods_and_price_are_saved_together()
     {
         Play();
-        Wallet.AddResource(Coins(TypeResourcesValue.Soul, 100), true);
+        Wallet.AddResource(Coins(TypeResourcesValue.Soul, 100), save: true);
         long soul = Wallet.GetResourceSoul();
         Wallet.BuyItembyIngameMoneySuccess(0, Data.GetSkinData(0, 3), Coins(TypeResourcesValue.Soul, 40));
         Assert.Equal("EventBuyItemByInGameMoney Skin_3", statistics.Heard[^1]);
@@ -185,15 +185,15 @@ public class PurchaseTests : ProfileTest
         var (saving, hero) = (Data.listInvestmentData[0], Data.inAppPurchaseHero.purchaseHeroDatas[1]);
         (Action Buy, string Count, string Told)[] goods =
         [
-            (() => Wallet.IAPSuccess(Data.GetSkinData(2, 3), 0, true), "Skin3", "Skin 2003"),
+            (() => Wallet.IAPSuccess(Data.GetSkinData(2, 3), 0, isSpendMoney: true), "Skin3", "Skin 2003"),
             (() => Wallet.IAPSuccess(new LimitedOfferData { id = 7, reward = gold.allItem[0] }), "LimitedOffer7", "LimitedOffer 7"),
             (() => Wallet.IAPSuccess(new PackageData { id = 8, allItem = gold.allItem }), "Package8", "Package 8"),
             (() => Wallet.IAPSuccess(saving, 1), $"Invesment{saving.Id}", $"Invesment {saving.Id}"),
-            (() => Wallet.IAPSuccess(hero, true), $"Hero{hero.HeroId}", $"Hero {hero.HeroId}"),
+            (() => Wallet.IAPSuccess(hero, isSpendMoney: true), $"Hero{hero.HeroId}", $"Hero {hero.HeroId}"),
             (() => Wallet.IAPSuccess(new GrowUpData { id = 1 }), "GrowUp1", "GrowUp 1"),
             (() => Wallet.IAPSuccess(new StarterPackageData { rewardData = gold }), "StartedPackage0", "StartedPackage -1"),
             (() => Wallet.IAPSuccess(new AdvancePackData { rewardData = gold }), "AdvancePackage0", "AdvancePackage -1"),
-            (() => Wallet.IAPSuccess(new FirstPurchaseData { rewards = gold }, true), "FirstPurchasePackage0", "FirstPurchasePackage 0"),
+            (() => Wallet.IAPSuccess(new FirstPurchaseData { rewards = gold }, isSpendMoney: true), "FirstPurchasePackage0", "FirstPurchasePackage 0"),
         ];
         foreach (var (buy, count, told) in goods)
         {

@@ -12,7 +12,7 @@ public class RivalTests : ProfileTest
     {
         Play();
         (Hero.Level, Hero.itemWeapon.level, Hero.itemArmor.level, Hero.itemRing.level) = (10, 3, 4, 5);
-        var row = Data.GetHeroDataLevel(0, 10);
+        var row = Data.GetHeroDataLevel(0, level: 10);
         var pieces = Data.equipmentCollection.ListEquipmentDataLevel;
         double bare = (row.Attack + pieces[3].Attack) * 40d + (row.Def + pieces[4].Defend) * 20d + row.HpMax + pieces[5].Hp;
         Assert.Equal(bare, Hub.GetBattlePoint(), 1d);
@@ -24,7 +24,7 @@ public class RivalTests : ProfileTest
         Data.accessoriesData.PropertiesDataDict[901] = new() { id = 901, statType = StatType.Health, value = 1 };
         Hero.skillData = [new(passive, level: 1, indexSelect: 0, isEquip: true, isSelect: false),
             new(passive, level: 1, indexSelect: 0, isEquip: false, isSelect: false)];
-        Wallet.AddResource(TypeResources.Accessory, 0, 1, false);
+        Wallet.AddResource(TypeResources.Accessory, 0, 1, save: false);
         var charm = Wallet.GetResourceAccessory()[0];
         charm.level = 1;
         Player.listPlayerCreated[0].IdAccessory = [-1, charm.idOnInventory];

@@ -18,7 +18,7 @@ public class SavingTests(ITestOutputHelper output) : ProfileTest
         for (int i = -50; i < Rounds; i++)
         {
             long before = GC.GetAllocatedBytesForCurrentThread(), start = Stopwatch.GetTimestamp();
-            Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, 5, true);
+            Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, 5, save: true);
             stage.Update();                                // the records are copied at the end of the update
             if (i < 0) continue;
             times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;

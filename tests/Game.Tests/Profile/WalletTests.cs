@@ -14,14 +14,14 @@ public class WalletTests : ProfileTest
             EventID.ChangeCoinNormal,
             EventID.ChangeCoinVip, EventID.ChangeEventCoin, EventID.UpdateAchievementProcess);
         var before = Purse();
-        for (int currency = 0; currency < 8; currency++) Wallet.AddResource(TypeResources.Resources, currency, 10 + currency, false);
+        for (int currency = 0; currency < 8; currency++) Wallet.AddResource(TypeResources.Resources, currency, 10 + currency, save: false);
         Assert.Equal([10, 11, 12, 13, 14, 15, 16, 17], Purse().Zip(before, (now, then) => now - then));
         Assert.Equal([EventID.ChangeGold, EventID.ChangeSoul, EventID.ChangeSkip, EventID.ChangeStamina, EventID.ChangeLadderPoint, EventID.ChangeCoinNormal,
             EventID.ChangeCoinVip, EventID.ChangeEventCoin], heard);
         heard.Clear();
         long soul = Wallet.GetResourceSoul();
         Assert.False(Wallet.CheckResource(Coins(TypeResourcesValue.Soul, (int)soul + 1)));
-        Wallet.SubResource(Coins(TypeResourcesValue.Soul, (int)soul + 50), true);
+        Wallet.SubResource(Coins(TypeResourcesValue.Soul, (int)soul + 50), save: true);
         Assert.Equal((0, soul + 50), (Wallet.GetResourceSoul(), Counter.allTimeCounterData.SpenedSoul));
         Assert.Equal([EventID.ChangeSoul, EventID.UpdateAchievementProcess], heard);
     }
@@ -33,19 +33,20 @@ public class WalletTests : ProfileTest
     public void Inventory_shows_stacks_as_piles()
     {
         Play();
-        Wallet.AddResource([new(TypeResources.Materials, 5, 250), new(TypeResources.Recipes, 2, 3), new(TypeResources.FragmentAccessory, 66, 1500)], false);
+        Wallet.AddResource([new(TypeResources.Materials, 5, 250), new(TypeResources.Recipes, 2, 3), new(TypeResources.FragmentAccessory, 66, 1500)],
+            save: false);
         Assert.Equal([99, 99, 52], Wallet.GetResourceMaterials().Select(pile => pile.count));
         Assert.Equal([999, 501], Wallet.GetResourceFragmentAccessory().Select(pile => pile.count));
         Assert.Equal(3, Wallet.GetResourceRecipes().Select(recipe => recipe.idOnInventory).Distinct().Count());
         var second = Wallet.GetResourceRecipes()[1];
-        Wallet.SubResource(TypeResources.Recipes, second.idOnInventory, 1, false);
+        Wallet.SubResource(TypeResources.Recipes, second.idOnInventory, 1, save: false);
         Assert.Equal((2, false), (Wallet.GetCountItemByIdItem(TypeResources.Recipes, 2), Wallet.GetResourceRecipes().Contains(second)));
-        Wallet.SubResource(new Item(TypeResources.Materials, 5, 200), false);
+        Wallet.SubResource(new Item(TypeResources.Materials, 5, 200), save: false);
         Assert.Equal(50, Wallet.GetCountItemByIdItem(TypeResources.Materials, 5));
-        Wallet.SubResource(new Item(TypeResources.Materials, 5, 50), true);
+        Wallet.SubResource(new Item(TypeResources.Materials, 5, 50), save: true);
         Assert.Empty(Player.Inventory.materials);
-        Wallet.AddResource(new Item(TypeResources.Materials, 5, int.MaxValue), false);
-        Wallet.AddResource(new Item(TypeResources.Materials, 5, 9), false);
+        Wallet.AddResource(new Item(TypeResources.Materials, 5, int.MaxValue), save: false);
+        Wallet.AddResource(new Item(TypeResources.Materials, 5, 9), save: false);
         Assert.Equal(int.MaxValue, Player.Inventory.materials[0].count);
     }
 
@@ -54,8 +55,8 @@ public class WalletTests : ProfileTest
     {
         Play();
         var parcels = Data.accessoriesData.ChestItemData;
-        foreach (var parcel in parcels.Take(3).Reverse()) Wallet.AddResource(TypeResources.ChestItem, parcel.id, 5, false);
-        Wallet.SubResource(new Item(TypeResources.ChestItem, parcels[2].id, 2), true);
+        foreach (var parcel in parcels.Take(3).Reverse()) Wallet.AddResource(TypeResources.ChestItem, parcel.id, 5, save: false);
+        Wallet.SubResource(new Item(TypeResources.ChestItem, parcels[2].id, 2), save: true);
         Assert.Equal([5, 5, 3], parcels.Take(3).Select(parcel => Wallet.GetCountItemByIdItem(TypeResources.ChestItem, parcel.id)));
     }
 
@@ -65,11 +66,12 @@ public class WalletTests : ProfileTest
         Play();
         using var log = new LogLines();
         long gold = Wallet.GetResourceGold();
-        Assert.False(Wallet.AddResource([Coins(TypeResourcesValue.Gold, 5), new(TypeResources.PowerUp, 99, 1), Coins(TypeResourcesValue.Gold, 6)], false));
+        Assert.False(Wallet.AddResource([Coins(TypeResourcesValue.Gold, 5), new(TypeResources.PowerUp, 99, 1), Coins(TypeResourcesValue.Gold, 6)],
+            save: false));
         Assert.Equal(gold + 11, Wallet.GetResourceGold());
-        Assert.False(Wallet.SubResource(new Item(TypeResources.Accessory, 1, 1), true));
-        Assert.False(Wallet.SubResource(TypeResources.Level, 1, 1, true));
-        Assert.True(Wallet.AddResource(TypeResources.Level, 1, 1, true));
+        Assert.False(Wallet.SubResource(new Item(TypeResources.Accessory, 1, 1), save: true));
+        Assert.False(Wallet.SubResource(TypeResources.Level, 1, 1, save: true));
+        Assert.True(Wallet.AddResource(TypeResources.Level, 1, 1, save: true));
         Assert.Contains("Error : Dont Support for Accessory", log);
         Restart();
         Play();
@@ -82,7 +84,7 @@ public class WalletTests : ProfileTest
         Play();
         Wallet.AddAllPowerUp(TypeMode.SurvivalMode, 2);
         profileNeeds.Mode = TypeMode.SurvivalMode;
-        Wallet.SubResource(TypeResources.PowerUp, 1, 5, true);
+        Wallet.SubResource(TypeResources.PowerUp, 1, 5, save: true);
         Assert.Equal([2, 0, 2, 2], Hero.listDataPowerUpServival.Select(power => power.total));
         profileNeeds.Mode = TypeMode.RaidMode;
         Assert.Same(Hero.listDataPowerUpMap, Wallet.GetResourcePowerUp());
@@ -149,12 +151,12 @@ public class WalletTests : ProfileTest
     {
         Play();
         Player.slotInventoryUnlockFree = 3;
-        Wallet.AddResource([new(TypeResources.Materials, 1, 99), new(TypeResources.Materials, 2, 100)], false);
+        Wallet.AddResource([new(TypeResources.Materials, 1, 99), new(TypeResources.Materials, 2, 100)], save: false);
         Assert.True(Player.Inventory.IsFullSlot(TypeResources.Recipes) && !Player.Inventory.IsDropInGame);
         Assert.False(Player.Inventory.IsFullSlot(TypeResources.Accessory) || Player.Inventory.IsFullSlot(TypeResources.ChestItem));
         Player.slotInventoryPurchase = 20;
         Assert.Equal((23, 20, true), (Player.totalSlotMaterialUnlock, Player.slotMaterialPurchase, Player.Inventory.IsDropInGame));
-        Wallet.AddResource([new(TypeResources.FragmentAccessory, 66, 500), new(TypeResources.Cards, 1, 500)], false);
+        Wallet.AddResource([new(TypeResources.FragmentAccessory, 66, 500), new(TypeResources.Cards, 1, 500)], save: false);
         Player.slotInventoryUnlockFree = Player.slotInventoryPurchase = Player.slotOtherPurchase = 0;
         Player.slotVipUnlock = 8;
         Assert.False(Player.Inventory.isFullCard);
@@ -174,7 +176,7 @@ public class WalletTests : ProfileTest
     {
         Play();
         Player.slotInventoryUnlockFree = 1;
-        Wallet.AddResource(filled, 1, 1, false);
+        Wallet.AddResource(filled, 1, 1, save: false);
         var bag = Player.Inventory;
         Assert.Equal(full.Split(' ').Order(), Enum.GetValues<TypeResources>().Where(bag.IsFullSlot).Select(type => $"{type}").Order());
         (string, bool)[] said = [("Accessory", bag.isFullAccessories),
@@ -192,7 +194,7 @@ public class WalletTests : ProfileTest
         var (plain, rare) = (charms.First(charm => charm.rarity == RarityType.BASIC).id, charms.First(charm => charm.rarity == RarityType.RELIC).id);
         Wallet.AddResource([new(TypeResources.Accessory, plain, 2), new(TypeResources.Accessory, rare, 1), new(TypeResources.Materials, 7, 1),
             new(TypeResources.Materials, 3, 1),
-            new(TypeResources.FragmentRarityAccessory, 1, 1), new(TypeResources.FragmentRarityAccessory, 3, 1)], false);
+            new(TypeResources.FragmentRarityAccessory, 1, 1), new(TypeResources.FragmentRarityAccessory, 3, 1)], save: false);
         Player.Inventory.accessories.Find(item => item.idItem == plain)!.level = 0;
         Player.Inventory.accessories.FindLast(item => item.idItem == plain)!.level = 5;
         Hub.SaveDataPlayerCreated();

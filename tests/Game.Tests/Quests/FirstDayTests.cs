@@ -47,7 +47,7 @@ public class FightLessonTests : MatchTestBase
     {
         var teacher = TutorialUiManager.Instance;
         Krelo.Profile.GameManager.Instance.currentDataPlayer!.bonusLevelUp = 100;         // suppresses level-up popups
-        Enter(1, 0);
+        Enter(1, level: 0);
         Until(() => Hero.isControl, 5);
         while (Match.TotalEnemyRemaining > 0) Match.CheckTotalEnemy();
         Until(() => teacher.ShownStep?.textBoxContentKey == "tut_win_1", 20);
@@ -66,7 +66,7 @@ public class FightLessonTests : MatchTestBase
     {
         var (teacher, input) = (TutorialUiManager.Instance, stage.Service<Input>());
         Krelo.Profile.GameManager.Instance.currentDataPlayer!.bonusLevelUp = 100;         // suppresses level-up popups
-        Enter(1, 0);
+        Enter(1, level: 0);
         Until(() => Hero.isControl, 5);
         while (Match.TotalEnemyRemaining > 0) Match.CheckTotalEnemy();
         if (hasMouse) input.Click(new(640, 300));
@@ -86,7 +86,7 @@ public class FightLessonTests : MatchTestBase
     {
         Krelo.Profile.GameManager.Instance.isFirstGame = true;
         var (teacher, input) = (TutorialUiManager.Instance, stage.Service<Input>());
-        Enter(1, 1);
+        Enter(1, level: 1);
         foreach (var key in new[] { Key.D, Key.A, Key.K })
         {
             Until(() => teacher.ShownStep != null, 8);
@@ -119,7 +119,7 @@ public class FightLessonTests : MatchTestBase
     {
         Krelo.Profile.GameManager.Instance.isFirstGame = true;
         var (teacher, input) = (TutorialUiManager.Instance, stage.Service<Input>());
-        Enter(1, 1);
+        Enter(1, level: 1);
         Until(() => Hero.isControl && teacher.playingTutorial != null, 5);
         foreach (var key in new[] { Key.D, Key.A, Key.K })
         {
@@ -138,7 +138,7 @@ public class FightLessonTests : MatchTestBase
         Krelo.Profile.GameManager.Instance.isFirstGame = true;
         var (teacher, input) = (TutorialUiManager.Instance, stage.Service<Input>());
         input.Click(new(640, 300));                        // switches to the mouse controls
-        Enter(1, 1);
+        Enter(1, level: 1);
         foreach (var (step, place, way) in new[] { ("tut_start_1", "stick", 30), ("tut_start_2", "stick", -30), ("tut_start_3", "jump", 0) })
         {
             Until(() => teacher.ShownStep?.textBoxContentKey == step, 8);
@@ -174,7 +174,7 @@ public class GiftLessonTests : MatchTestBase
     {
         stage.Service<Settings>().SetInt("tutorial_win_game", 1);
         var teacher = TutorialUiManager.Instance;
-        Enter(1, 1);
+        Enter(1, level: 1);
         var fighter = new SimpleFighter(stage);
         Until(() => { fighter.Play(); return Match.canBackToMenu; }, 200);
         Until(() => !PopupManager.Instance.IsAllPopupClose, 8);            // the level-up popup

@@ -37,7 +37,7 @@ public class LessonActionTests : IDisposable
         Hub.UpdateLevelPlayer(12, 0);
         Hub.currentDataPlayer!.bonusLevelUp = 13;           // suppresses the level-up popup
         GameCounter.Instance.allTimeCounterData.sawEnemies = [.. Enumerable.Range(0, 9)];
-        Wallet.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 1_000_000)], true);
+        Wallet.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 1_000_000)], save: true);
     }
 
     public void Dispose() => stage.Dispose();
@@ -51,7 +51,7 @@ public class LessonActionTests : IDisposable
     static int SkipCount => (int)Wallet.GetCountItemByIdItem(TypeResources.Resources, (int)TypeResourcesValue.Skip);
     static int skips;
 
-    static void Give(TypeResources kind, int id, int count) => Wallet.AddResource([new(kind, id, count)], true);
+    static void Give(TypeResources kind, int id, int count) => Wallet.AddResource([new(kind, id, count)], save: true);
 
     static void GivePattern()
     {

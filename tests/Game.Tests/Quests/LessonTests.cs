@@ -164,7 +164,7 @@ public class LessonTests : OnePlayerTest
         for (int i = 0; i < 2; i++) MapLevelManager.Instance.WinStage(0, i);
         Hub.UpdateLevelPlayer(4, 0);
         Hub.currentDataPlayer!.bonusLevelUp = 5;
-        ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 5000)], true);
+        ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 5000)], save: true);
         _ = Tutorials;
         EnterMenu();
     }
@@ -200,7 +200,7 @@ public class LessonTests : OnePlayerTest
         Hub.currentDataPlayer!.bonusLevelUp = 7;
         var deeds = GameCounter.Instance.allTimeCounterData;
         (deeds.sawEnemies, deeds.PassPVEBattleCount, deeds.WinPVEBattleCount) = ([.. Enumerable.Range(0, 9)], 9, 8);
-        ResourcesUtil.Instance.AddResource([new(TypeResources.Accessory, 0, 1), new(TypeResources.Resources, 0, 100_000)], true);
+        ResourcesUtil.Instance.AddResource([new(TypeResources.Accessory, 0, 1), new(TypeResources.Resources, 0, 100_000)], save: true);
         _ = Tutorials;
         var taught = new List<string>();
         for (int visit = 0; visit < 5; visit++)
@@ -234,7 +234,7 @@ public class LessonTests : OnePlayerTest
         MapLevelManager.Instance.WinStage(0, 0);
         Hub.UpdateLevelPlayer(6, 0);
         Hub.currentDataPlayer!.bonusLevelUp = 7;
-        ResourcesUtil.Instance.SubResource(TypeResources.Resources, 0, (int)ResourcesUtil.Instance.GetResourceGold() - gold, true);
+        ResourcesUtil.Instance.SubResource(TypeResources.Resources, 0, (int)ResourcesUtil.Instance.GetResourceGold() - gold, save: true);
         foreach (var piece in EquipmentStat.All) piece.Level = gear;
         Hub.isNeedWatchAds = true;
         _ = Tutorials;
@@ -377,7 +377,7 @@ public class LessonTests : OnePlayerTest
         var look = new LessonLook(new(600, 640, 60, 70), "") { IsFight = true };
         lesson.Show(look);
         stage.RunFor(1.5f);
-        lesson.Hide(false);
+        lesson.Hide(atOnce: false);
         stage.RunFor(0.3f);
         lesson.Show(look with { IsOnScreenButton = true });
         stage.RunFor(3);
@@ -405,7 +405,7 @@ public class LessonTests : OnePlayerTest
             for (int map = 0; map < 2; map++) MapLevelManager.Instance.WinStage(map, stageId);
         foreach (var row in ObjectDataManager.Instance.questData.listQuest)
             QuestManager.Instance.AddValueToQuest(row.type, 100, row.type == QuestType.KillMonster ? 2 : 0);
-        ResourcesUtil.Instance.AddResource([new(TypeResources.Accessory, 0, 1), new(TypeResources.Resources, 0, 100_000)], true);
+        ResourcesUtil.Instance.AddResource([new(TypeResources.Accessory, 0, 1), new(TypeResources.Resources, 0, 100_000)], save: true);
         EnterMenu();
         if (window != TypeWindowInMainMenu.None) Menu.OpenPopupAndKeepParent(window);
         stage.RunFor(0.5f);
@@ -460,7 +460,8 @@ public class LessonTests : OnePlayerTest
             stage.Service<Settings>().SetInt("tutorial_" + other, 1);
         for (int stageId = 0; stageId < 7; stageId++) MapLevelManager.Instance.WinStage(0, stageId);
         Hub.UpdateLevelPlayer(6, 0);
-        ResourcesUtil.Instance.AddResource([new(TypeResources.Materials, 1, 4), .. Enumerable.Repeat(new Item(TypeResources.Accessory, 0, 1), charms)], true);
+        ResourcesUtil.Instance.AddResource([new(TypeResources.Materials, 1, 4), .. Enumerable.Repeat(new Item(TypeResources.Accessory, 0, 1), charms)],
+            save: true);
         _ = Tutorials;
         EnterMenu();
         Menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.Accessories);

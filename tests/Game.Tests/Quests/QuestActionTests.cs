@@ -24,9 +24,9 @@ public class QuestActionTests : QuestActionsTest
 
     Action? ActionFor(QuestType type, int target) => type switch
     {
-        QuestType.KillMonster => () => Fight(TypeLevelMap.Normal, 0, StageOf(target)),
+        QuestType.KillMonster => () => Fight(TypeLevelMap.Normal, map: 0, StageOf(target)),
         QuestType.UpgardeItem => () => UpgradeEquipment(EquipmentType.Ring),
-        QuestType.UseSkip => () => Sweep(0, 0),
+        QuestType.UseSkip => () => Sweep(0, number: 0),
         QuestType.Craft => Craft,
         QuestType.PlayRaid => Raid,
         QuestType.WinPVP => () => Duel(wins: true),
@@ -42,16 +42,17 @@ public class QuestActionTests : QuestActionsTest
     (Action<int> Do, Action<int>? Before)? ActionFor(AchievementType type) => type switch
     {
         AchievementType.Level => (_ => GainLevel(), AlmostReach),
-        AchievementType.Perfectionism => (_ => Fight(TypeLevelMap.Normal, 0, Counted.PassPVEBattleCount), WinStars),
+        AchievementType.Perfectionism => (_ => Fight(TypeLevelMap.Normal, map: 0, Counted.PassPVEBattleCount), WinStars),
         AchievementType.MonsterHunter => (_ => FightNewEnemies(), null),
-        AchievementType.Combative => (_ => Fight(TypeLevelMap.Normal, 0, 0), kills => Counted.AddKilledEnemy("2", kills - 1 - Counted.GetAllKilledEnemies())),
+        AchievementType.Combative =>
+            (_ => Fight(TypeLevelMap.Normal, map: 0, number: 0), kills => Counted.AddKilledEnemy("2", kills - 1 - Counted.GetAllKilledEnemies())),
         AchievementType.GenerousMan => (_ => UpgradeEquipment(EquipmentStat.All.First(piece => !piece.IsFinished).Type, TypeResourcesValue.Soul), null),
         AchievementType.Bloodthirsty => (_ => UpgradeEquipment(EquipmentType.Weapon), null),
         AchievementType.FearOfDeath => (_ => UpgradeEquipment(EquipmentType.Armor), null),
         AchievementType.Immortal => (_ => UpgradeEquipment(EquipmentType.Ring), null),
         AchievementType.Artificer => (_ => UpgradeEquipment(EquipmentType.Amulet), null),
         AchievementType.PerfectArmed => (_ => { for (var piece = EquipmentType.Weapon; piece <= EquipmentType.Amulet; piece++) UpgradeEquipment(piece); }, null),
-        AchievementType.CombatExpert => (_ => Fight(TypeLevelMap.Normal, 0, 0), fights => Counted.PassPVEBattleCount = fights - 1),
+        AchievementType.CombatExpert => (_ => Fight(TypeLevelMap.Normal, map: 0, number: 0), fights => Counted.PassPVEBattleCount = fights - 1),
         >= AchievementType.CavalrymanIsNothing and <= AchievementType.InsectAgain =>
             (step => Fight(UtilityGame.listTypeMap[step], type - AchievementType.CavalrymanIsNothing, UtilityGame.MAX_STAGE_ID), null),
         AchievementType.BecomeAGod =>
@@ -96,7 +97,8 @@ public class QuestActionTests : QuestActionsTest
 
     static void ClaimAchievements(AchievementCsv? except = null)
     {
-        while (Achievements.GetListAchievementCurrent(true).Find(row => row != except && row.IsCanReward) is { } row) Achievements.ClaimAchievement(row.id);
+        while (Achievements.GetListAchievementCurrent(isRefresh: true)
+            .Find(row => row != except && row.IsCanReward) is { } row) Achievements.ClaimAchievement(row.id);
     }
 
     // ---- tests
@@ -105,7 +107,7 @@ public class QuestActionTests : QuestActionsTest
     public void Every_daily_quest_can_be_completed_and_pays_once()
     {
         Begin();
-        ResourcesUtil.Instance.AddResource([new(TypeResources.Recipes, 0, 1)], true);
+        ResourcesUtil.Instance.AddResource([new(TypeResources.Recipes, 0, 1)], save: true);
         foreach (var door in ObjectDataManager.Instance.generalGameData.listDataUnlock)
             MapLevelManager.Instance.WinStage(door.mapId, door.stageRequired);
         Quests.NewQuest();                                 // a new list includes what the stages have unlocked

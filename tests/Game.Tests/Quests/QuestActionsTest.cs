@@ -66,14 +66,14 @@ public abstract class QuestActionsTest : DuelMenuTest
         }
     }
 
-    static DataPlayerInGamePlay WeakHero => DuelScene.Fighter(0, 0, 0);
+    static DataPlayerInGamePlay WeakHero => DuelScene.Fighter(0, level: 0, 0);
 
     /// <summary>Wins a stage, in several attempts if necessary, and returns to the main menu.</summary>
     protected void Fight(TypeLevelMap difficulty, int map, int number)
     {
         for (int tries = 0; tries < Tries; tries++)
         {
-            Maps.StartMapLevel(difficulty, map, number, false);
+            Maps.StartMapLevel(difficulty, map, number, powerUps: false);
             DataSceneManager.Instance.dataPlayer = StrongHero;
             PlayToTheEnd();
             if (Maps.IsCompletedStage(difficulty, map, number)) return;
@@ -91,7 +91,7 @@ public abstract class QuestActionsTest : DuelMenuTest
     protected void Duel(bool wins, int gold = 0)
     {
         Give(TypeResourcesValue.Gold, gold);
-        DuelScene.Load(stage, wins ? StrongHero : WeakHero, wins ? WeakHero : StrongHero, 0, gold);
+        DuelScene.Load(stage, wins ? StrongHero : WeakHero, wins ? WeakHero : StrongHero, arena: 0, gold);
         PlayToTheEnd();
         Assert.Equal(wins, Record.battleStreak > 0);
     }
@@ -109,7 +109,7 @@ public abstract class QuestActionsTest : DuelMenuTest
     {
         Thread.Sleep(RequestPause);
         (Record.battleWin, Record.EloWeek) = (Record.battleWin + 1, Record.EloWeek + points);
-        Answer<int, bool>(done => client.SendEndBattle(DuelReport.Create(), done, false));
+        Answer<int, bool>(done => client.SendEndBattle(DuelReport.Create(), done, isNoti: false));
         client.leaderboardData = null;
         int now = Answer<int, LeaderBoardData?>(done => client.GetLeaderBoard(Record.GetPVPId(), done)).Item2!.rk;
         client.leaderboardData = null;
@@ -187,9 +187,9 @@ public abstract class QuestActionsTest : DuelMenuTest
     protected static void Craft()
     {
         var wallet = ResourcesUtil.Instance;
-        wallet.AddResource(TypeResources.Recipes, Charm, 1, true);
+        wallet.AddResource(TypeResources.Recipes, Charm, 1, save: true);
         foreach (var need in AccessoriesHelper.GetRecipesData(Charm).materialsRequired)
-            wallet.AddResource(TypeResources.Materials, need.idMat, need.count, true);
+            wallet.AddResource(TypeResources.Materials, need.idMat, need.count, save: true);
         Give(TypeResourcesValue.Gold, 1_000_000);
         Assert.NotNull(Crafting.Make(wallet.GetResourceRecipes()[0], TypeResourcesValue.Gold));
     }

@@ -73,7 +73,7 @@ public sealed class QuestNavigationTests : IDisposable
     public void Locked_stage_of_an_enemy_names_its_unlock_condition()
     {
         EnterList(2, Goat, Guard);
-        Assert.Equal((null, UtilityGame.UnlockCondition(0, 7)), (Line(Goat).OpenStage.DisabledReason, Line(Guard).OpenStage.DisabledReason));
+        Assert.Equal((null, UtilityGame.UnlockCondition(0, stage: 7)), (Line(Goat).OpenStage.DisabledReason, Line(Guard).OpenStage.DisabledReason));
         Assert.True(Line(Guard).OpenStage.IsDisabled);
         Assert.Null(EnemyStage.Of(Nobody));
     }

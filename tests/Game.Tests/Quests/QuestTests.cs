@@ -40,7 +40,7 @@ public class QuestTests : OnePlayerTest
     [InlineData(QuestType.Craft, 0, 5), InlineData(QuestType.WinPVP, 0, 14), InlineData(QuestType.PlayRaid, 1, 0), InlineData(QuestType.UseSkip, 0, 0)]
     public void Quests_appear_when_their_feature_is_unlocked(QuestType type, int map, int stageId)
     {
-        ResourcesUtil.Instance.AddResource([new(TypeResources.Recipes, 0, 1), new(TypeResources.Resources, (int)TypeResourcesValue.Skip, 9)], true);
+        ResourcesUtil.Instance.AddResource([new(TypeResources.Recipes, 0, 1), new(TypeResources.Resources, (int)TypeResourcesValue.Skip, 9)], save: true);
         MapLevelManager.Instance.WinStage(0, 0, stars: 2);
         Quests.NewQuest();
         Assert.DoesNotContain(type, Asked);
@@ -66,7 +66,7 @@ public class QuestTests : OnePlayerTest
     public void Hunting_quests_choose_recently_met_enemies_that_are_numerous(string finished, int few, int many)
     {
         (States[0].target, States[1].target) = (2, 2);     // as if chosen on the previous day
-        Counted.killedEnemies = [.. finished.Split(' ').Select(id => new KilledEnemyCounter(id, 1))];
+        Counted.killedEnemies = [.. finished.Split(' ').Select(id => new KilledEnemyCounter(id, number: 1))];
         Quests.NewQuest();
         Assert.Equal([few, many], Hunted);
     }
@@ -74,7 +74,7 @@ public class QuestTests : OnePlayerTest
     [Fact]
     public void Hunting_quests_change_their_enemies_every_day()
     {
-        Counted.killedEnemies = [.. "0 1 2 3 4".Split(' ').Select(id => new KilledEnemyCounter(id, 1))];
+        Counted.killedEnemies = [.. "0 1 2 3 4".Split(' ').Select(id => new KilledEnemyCounter(id, number: 1))];
         for (int stageId = 0; stageId < 9; stageId++) MapLevelManager.Instance.WinStage(0, stageId);
         var days = Enumerable.Range(0, 3).Select(_ =>
         {
@@ -155,12 +155,12 @@ public class QuestTests : OnePlayerTest
 
     // ---- achievements
 
-    static AchievementCsv Row(AchievementType type) => Achievements.GetListAchievementCurrent(true).First(row => row.type == type);
+    static AchievementCsv Row(AchievementType type) => Achievements.GetListAchievementCurrent(isRefresh: true).First(row => row.type == type);
 
     [Fact]
     public void Claimed_step_of_an_achievement_is_replaced_by_the_next_one()
     {
-        Counted.killedEnemies = [new("1", 999)];
+        Counted.killedEnemies = [new("1", number: 999)];
         var first = Row(AchievementType.Combative);
         long before = Soul;
         Assert.True(Achievements.ClaimAchievement(first.id));
@@ -179,7 +179,7 @@ public class QuestTests : OnePlayerTest
     [Fact]
     public void Last_step_of_an_achievement_stays_in_the_list()
     {
-        Counted.killedEnemies = [new("1", 100_000_000)];
+        Counted.killedEnemies = [new("1", number: 100_000_000)];
         while (Row(AchievementType.Combative) is { IsRewarded: false } row) Assert.True(Achievements.ClaimAchievement(row.id));
         Assert.True(Row(AchievementType.Combative).isLastOfType);
     }

@@ -59,7 +59,7 @@ public class AnalyticTests : ProfileTest
         Manager.LogEventUserBehaviour("still");
         Hub.isTest = true;
         Manager.LogEventUserBehaviour("silent");
-        Manager.LogBackUpdata(false);
+        Manager.LogBackUpdata(isSuccess: false);
         Manager.SetMapLevelUserProperty(TypeLevelMap.Hard);
         Assert.Equal(["still", "BackupData CallbackResult='False'", "MapLevel: Hard"], analytics.Lines);
     }

@@ -56,7 +56,7 @@ public class RewardTests : ProfileTest
         var (prizes, turns, seen) = ((RewardItems)menu.GetPanelPopup(ShowTenItems)!, 0, 0);
         var gift = Gift("wheel", Coins(TypeResourcesValue.Gold, 5), new(TypeResources.Materials, 1, 2), new(TypeResources.Materials, 0, 2));
         gift.data.pu = 2;
-        prizes.Open(gift, null, () => turns++, false);
+        prizes.Open(gift, spin1: null, () => turns++, randomPosItem: false);
         prizes.ShowEffect(() => seen++);
         var cells = prizes.Object.GetAllInDescendants<RewardCell>().Select(cell => cell.Reward!);
         Assert.Equal([AccessoriesHelper.GetItemData(TypeResources.Materials, 0)!.NameLocalize,

@@ -15,7 +15,7 @@ public class ShopWindowTests : ShopTest
 
     ShopView Shop => Window<ShopView>(TypeWindowInMainMenu.Shop);
 
-    void GiveSouls(int soul) => Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, soul, true);
+    void GiveSouls(int soul) => Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, soul, save: true);
 
     static void CloseNotice()
     {
@@ -126,7 +126,7 @@ public class ShopWindowTests : ShopTest
     {
         store = new();
         Play();
-        Wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)Soul, true);
+        Wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)Soul, save: true);
         GiveSouls(5);
         IShopWindow.Open(TypeTabShop.Coin);
         Shop.Shelves.Wares[4].Buy.Click();

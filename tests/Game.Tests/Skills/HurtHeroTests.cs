@@ -33,9 +33,9 @@ public class HurtHeroTests : TrainingTestBase
     {
         foreach (int skill in own)
         {
-            float whole = DamageOf(hero, skill, false);
-            Assert.InRange(DamageOf(hero, skill, true), 0.9f * whole, 1.1f * whole);
+            float whole = DamageOf(hero, skill, isHurt: false);
+            Assert.InRange(DamageOf(hero, skill, isHurt: true), 0.9f * whole, 1.1f * whole);
         }
-        Assert.True(DamageOf(hero, 1, true, Key.J, 1) > 0);   // a normal attack works as well
+        Assert.True(DamageOf(hero, 1, isHurt: true, Key.J, 1) > 0);   // a normal attack works as well
     }
 }

@@ -17,7 +17,7 @@ public class SkillTreeTests : ProfileTest
         SkillTree.Instance.Build();
     }
 
-    static void Pay(TypeResourcesValue what, int amount) => Wallet.AddResource(TypeResources.Resources, (int)what, amount, false, int.MaxValue);
+    static void Pay(TypeResourcesValue what, int amount) => Wallet.AddResource(TypeResources.Resources, (int)what, amount, save: false, int.MaxValue);
 
     [Fact]
     public void Learned_skills_are_saved_with_their_path()
@@ -113,7 +113,7 @@ public class SkillTreeTests : ProfileTest
         Assert.False(Node(1).CanUpdate());
 
         Data.skillPrice.listSkillTiers = [0];              // a table without rows
-        Assert.Equal((0, 0, 0), Data.skillPrice.GetTier(2, 1) is var none ? (none.goldUpgrade, none.soulUpgrade, none.resetPrice) : default);
+        Assert.Equal((0, 0, 0), Data.skillPrice.GetTier(2, level: 1) is var none ? (none.goldUpgrade, none.soulUpgrade, none.resetPrice) : default);
         Assert.False(Node(2).CanUpdate());
         Assert.Equal(9999, Node(1).GetPriceUpgrade(TypeResources.Resources, 2));
         Assert.Same(Node(1).GetDataSkillLevel(10), Node(1).GetDataSkillLevel(15));

@@ -335,10 +335,10 @@ public class StatTests : DataTest
     public void Equipment_that_is_added_twice_keeps_its_first_level()
     {
         var worn = new Krelo.Combat.EquipmentController();
-        worn.AddEquipment(EquipmentType.Weapon, 4);
+        worn.AddEquipment(EquipmentType.Weapon, level: 4);
         worn.AddEquipment(new Krelo.Profile.DataPlayerInGamePlay { w = 9, a = 2, r = 3, v = 5 });
-        worn.SetEquipment(EquipmentType.Ring, 7);
-        worn.SetEquipment(EquipmentType.None, 7);
+        worn.SetEquipment(EquipmentType.Ring, level: 7);
+        worn.SetEquipment(EquipmentType.None, level: 7);
         Assert.Equal([4, 2, 7, 5], worn.EquipmentDict.OrderBy(e => e.Key).Select(e => e.Value));
     }
 }

@@ -49,12 +49,12 @@ public abstract partial class PlayerAI
     /// <summary>Runs left unless a wall blocks the way. While no enemy is left, the wall may be the exit.</summary>
     public void RunLeft()
     {
-        if (!(HitBoxLeft() && HasEnemies)) Run(true);
+        if (!(HitBoxLeft() && HasEnemies)) Run(isLeft: true);
     }
 
     public void RunRight()
     {
-        if (!(HitBoxRight() && HasEnemies)) Run(false);
+        if (!(HitBoxRight() && HasEnemies)) Run(isLeft: false);
     }
 
     public void RunToPosition(float x)
@@ -168,7 +168,7 @@ public abstract partial class PlayerAI
         if (i < 0 || i >= numSkills) return;
         if (i == SkillController.MAX_SKILL - 1)
         {
-            UseWithin(CloseRange, i, false);
+            UseWithin(CloseRange, i, facesEnemy: false);
             return;
         }
         timeCheckEnemy = 0;
@@ -179,8 +179,8 @@ public abstract partial class PlayerAI
                 LookToEnemy();
                 Skill(i);
                 break;
-            case 1 or 25 or 31 or 32 or 38 or 39 or 44: UseWithin(CloseRange, i, false); break;
-            case 28 or 35 or 42 or 43 or 45: UseWithin(CloseRange, i, true); break;
+            case 1 or 25 or 31 or 32 or 38 or 39 or 44: UseWithin(CloseRange, i, facesEnemy: false); break;
+            case 28 or 35 or 42 or 43 or 45: UseWithin(CloseRange, i, facesEnemy: true); break;
             case 5 when InMultipleRangeAttack(1, 0, 0): Skill(i); break;
             case 5 when InMultipleRangeAttack(CloseRange, 0, 0): RunToEnemy(); break;
             case 5: MoveToEnemy(); break;

@@ -105,9 +105,10 @@ public abstract partial class PlayerAI : InputAI
     }
 
     public bool InMultipleRangeAttack(float multiple, float inRange, int type) => DistanceTo(type) is var d && inRange <= d && d <= multiple;
-    public bool InMultipleRangeAttackVertical(int type, float multiple, float inRange) => DistanceTo(type, true) is var d && inRange <= d && d <= multiple;
+    public bool InMultipleRangeAttackVertical(int type, float multiple, float inRange) =>
+        DistanceTo(type, upwards: true) is var d && inRange <= d && d <= multiple;
     public bool IsOutMaxRangeAttack(float inRange, int type) => inRange < DistanceTo(type);
     public bool IsOutMinRangeAttack(float inRange, int type) => DistanceTo(type) < inRange;
     public float GetDistanceItem() => DistanceTo(1);
-    [PublicApi] public float GetDistanceItemVertical() => DistanceTo(1, true);
+    [PublicApi] public float GetDistanceItemVertical() => DistanceTo(1, upwards: true);
 }

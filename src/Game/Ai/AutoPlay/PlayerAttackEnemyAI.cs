@@ -74,7 +74,7 @@ public partial class PlayerAttackEnemyAI : PlayerAI
         if (!eController) return;
         if (IsOutMaxRangeAttack(rangeAttack, 0)) RunToEnemy();
         else if (IsOutMinRangeAttack(innerRangeAttack, 0)) StepBack(eController!.positionX);
-        else if (EController is { isFly: true }) JumpMoveAttack(true);
+        else if (EController is { isFly: true }) JumpMoveAttack(isFollowEnemy: true);
         else if (EController) Attack();
     }
 

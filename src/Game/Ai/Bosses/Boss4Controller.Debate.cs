@@ -46,7 +46,7 @@ public sealed partial class Boss4Controller
     IEnumerator Shove()
     {
         isAttack = true;
-        skeletonAnimation.Play(PushTrack, "shove", false);
+        skeletonAnimation.Play(PushTrack, "shove", loop: false);
         yield return Wait.Seconds(ShoveSeconds);
         isAttack = false;
         canAttack = boss4ChildLife.Count > 0;
@@ -114,7 +114,7 @@ public sealed partial class Boss4Controller
         if (Array.IndexOf(tracks, track) is not (>= 0 and var i) || !boss4Child[i].IsAlive) return;
         var place = boss4Child[i].colliderGetHurt.Object;
         Effects.Show("hit_small", place.WorldPosition);
-        enemySoundController?.PlayAudioFileSpecial("blunt_hit", false);
+        enemySoundController?.PlayAudioFileSpecial("blunt_hit", loop: false);
         var mark = Effects.Show("stun", new(0, 0.3f), on: place);
         After(stars, mark.Stop);
     }

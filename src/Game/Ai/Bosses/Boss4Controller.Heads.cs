@@ -81,7 +81,7 @@ public sealed partial class Boss4Controller
     void PlayDeath()
     {
         spineController.ClearTracks();
-        spineController.SetAnimation(3, a_die, false);
+        spineController.SetAnimation(3, a_die, isLoop: false);
         After(LeaveSeconds - DeathDelay, SetDeactive);
     }
 

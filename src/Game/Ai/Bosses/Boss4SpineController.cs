@@ -26,7 +26,7 @@ public sealed class Boss4SpineController(BaseCharacterController control, SpineV
     {
         base.HandleEvent(entry, name);
         for (int i = 0; i < boss.e_sound.Length && i < boss.clips.Length; i++)
-            if (boss.e_sound[i] == name) boss.enemySoundController?.PlayAudioFileSpecial(boss.clips[i], false);
+            if (boss.e_sound[i] == name) boss.enemySoundController?.PlayAudioFileSpecial(boss.clips[i], loop: false);
         if (name == "breath") boss.BreathOf(entry.Track)?.Blow();
         else if (name == "knock") boss.ShowStars(entry.Track);
         else if (name == "breath_end") boss.BreathOf(entry.Track)?.End();

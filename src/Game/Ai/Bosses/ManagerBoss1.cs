@@ -49,7 +49,7 @@ public sealed class ManagerBoss1 : Component
         enemyBossHero.Get<Shadow>()!.Enabled = false;
         rigitBossHero.Kind = BodyKind.Kinematic;
         enemyBossHero.skeletonAnimation.AttachTo(enemyBossHouser.skeletonAnimation);
-        enemyBossHero.spineController.SetAnimation(0, ride, true);
+        enemyBossHero.spineController.SetAnimation(0, ride, isLoop: true);
     }
 
     void ShowHitArea(bool show)

@@ -56,7 +56,7 @@ public class EnemyAI0 : EnemyAIMain
             }
         }
         if (IsHelpless) return;
-        if (IsStationary && canChangeMode2 && GateSide(OwnPosition.X, -0.5f) != null) ChangeModeOne();       // no hero could reach it there
+        if (IsStationary && canChangeMode2 && GateSide(OwnPosition.X, margin: -0.5f) != null) ChangeModeOne();       // no hero could reach it there
         if (!IsStationary && EnterField() || !IsAlwaysStationary && StepsAside()) return;
         if (IsStationary) AIEnemyTru(); else AIEnemyNew2();
     }
@@ -65,7 +65,7 @@ public class EnemyAI0 : EnemyAIMain
     bool IsAlwaysStationary => IsStationary && !canChangeMode2;
 
     /// <summary>Whether there is a gate behind it, so that it can't back off.</summary>
-    bool IsCornered => GateSide(OwnPosition.X, 0.3f) == MathF.Sign(OwnPosition.X - Target.X);
+    bool IsCornered => GateSide(OwnPosition.X, margin: 0.3f) == MathF.Sign(OwnPosition.X - Target.X);
 
     public void ChangeModeOne() => ChangeMode(TypeEnemyAI.Normal, TypeModeChar.Mode1);
     public void ChangeModeTwo() => ChangeMode(TypeEnemyAI.Tru, TypeModeChar.Mode2);

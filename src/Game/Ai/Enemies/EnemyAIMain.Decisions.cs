@@ -27,7 +27,7 @@ public abstract partial class EnemyAIMain
     /// <summary>Heroes can't reach an enemy beyond a gate, so it comes in before anything else. Returns true while it does.</summary>
     protected bool EnterField()
     {
-        if (isAttack || lockMoveTo || throwTarget || GateSide(OwnPosition.X, 0) is not { } side) return false;
+        if (isAttack || lockMoveTo || throwTarget || GateSide(OwnPosition.X, margin: 0) is not { } side) return false;
         if (side > 0) RunToTheLeft(); else RunToTheRight();
         return true;
     }
@@ -48,7 +48,7 @@ public abstract partial class EnemyAIMain
         if (lockMoveTo)
         {
             dirTar = MathF.Abs(posToMove.X - OwnPosition.X);
-            Retreat(dirTar < Near, false);
+            Retreat(dirTar < Near, inAir: false);
             return;
         }
         dirTar = Distance;
@@ -162,7 +162,7 @@ public abstract partial class EnemyAIMain
     protected void PassBy(float speed)
     {
         controller.CanHurt = false;
-        if (!hasSpoken && GateSide(OwnPosition.X, 1) == null)
+        if (!hasSpoken && GateSide(OwnPosition.X, margin: 1) == null)
         {
             hasSpoken = true;
             controller.Say(controller.passingWords);

@@ -57,7 +57,7 @@ public abstract partial class EnemyAIMain
 
     /// <summary>Dives in the direction that was chosen, but at a gate straight down: a flat dive would leave the screen.</summary>
     protected virtual void MoveToPosNorm() =>
-        controller.MoveToPos(GateSide(OwnPosition.X, 0) == (controller.flipChar ? -1 : 1) ? 0 : posToMove.X, -posToMove.Y);
+        controller.MoveToPos(GateSide(OwnPosition.X, margin: 0) == (controller.flipChar ? -1 : 1) ? 0 : posToMove.X, -posToMove.Y);
 
     /// <summary>Walks to <see cref="posToMove"/>.</summary>
     protected virtual void MoveToPos()

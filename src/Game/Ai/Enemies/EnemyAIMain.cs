@@ -115,7 +115,8 @@ public abstract partial class EnemyAIMain : Component
         int drawn = RandNumber.Random(0, all.Length), fit = 0;
         float best = float.MaxValue;
         // an enemy beyond a gate mustn't wait there
-        bool Suits(RangeAttackEnemy attack) => attack.Suits(Health) && (attack.stepAttack[0].typeStep != TypeStep.Wait || GateSide(OwnPosition.X, 0) == null);
+        bool Suits(RangeAttackEnemy attack) =>
+            attack.Suits(Health) && (attack.stepAttack[0].typeStep != TypeStep.Wait || GateSide(OwnPosition.X, margin: 0) == null);
         for (int i = 1; i < all.Length && !Suits(all[drawn]); i++) drawn = (drawn + 1) % all.Length;
         for (int i = 0; isChoosy && i < all.Length; i++)
         {
@@ -191,7 +192,7 @@ public abstract partial class EnemyAIMain : Component
                 ChangeDepth(step);
                 break;
             case TypeStep.MoveToPoint:
-                controller.StepPlayAnim(indexAttack, attackAnimE.indexStep, false);
+                controller.StepPlayAnim(indexAttack, attackAnimE.indexStep, attack: false);
                 timeWait = Time.Now;
                 SetState(EnemyState.Pause);
                 break;
@@ -203,7 +204,7 @@ public abstract partial class EnemyAIMain : Component
     {
         if (far == 0) return Target.X;
         float side = playerControler is { flipChar: true } ? far : -far;
-        return GateSide(Target.X + side, 0) == null ? Target.X + side : Target.X - side;
+        return GateSide(Target.X + side, margin: 0) == null ? Target.X + side : Target.X - side;
     }
 
     void ChangeDepth(StepAttack step)
@@ -236,7 +237,7 @@ public abstract partial class EnemyAIMain : Component
             return;
         }
         controller.eventAttackFinish = finishStep;
-        controller.AttackTarget(indexAttack, attackAnimE!.indexStep, false);
+        controller.AttackTarget(indexAttack, attackAnimE!.indexStep, isLoop: false);
         SetState(EnemyState.Attack);
     }
 
@@ -253,7 +254,7 @@ public abstract partial class EnemyAIMain : Component
             if (Target.X < OwnPosition.X == !controller.flipChar) body.FlipEnemy(); else body.FlipCharacterAsDefault();
         if (attackAnimE == null) RandomAttack();
         controller.eventAttackFinish = finishStep;
-        controller.AttackTarget(indexAttack, attackAnimE!.indexStep, false);
+        controller.AttackTarget(indexAttack, attackAnimE!.indexStep, isLoop: false);
     }
 
     /// <summary>Begins a dive of a flying enemy. It ends beside the hero: from inside, players couldn't tell in which direction to attack.</summary>
@@ -261,7 +262,7 @@ public abstract partial class EnemyAIMain : Component
     {
         if (!CanStrike) return;
         SetState(EnemyState.Charge);
-        controller.StepPlayAnim(indexAttack, attackAnimE!.indexStep, true);
+        controller.StepPlayAnim(indexAttack, attackAnimE!.indexStep, attack: true);
         const float beside = 0.6f;
         var way = new Vector2(MathF.CopySign(MathF.Max(0, Distance - beside), Target.X - OwnPosition.X), Target.Y - OwnPosition.Y);
         if (way != default) way = Vector2.Normalize(way);

@@ -23,7 +23,7 @@ public partial class EnemyController
         if (castStep != null && !HasCastEvent(step.nameAnim)) CastObject(step);
         else
         {
-            if (step.useChild && controlerParent) controlerParent.AttackTarget(step.indexSkillChild, 0, false);
+            if (step.useChild && controlerParent) controlerParent.AttackTarget(step.indexSkillChild, 0, isLoop: false);
             ActivateHitAreas();
             isAttack = true;
         }
@@ -73,7 +73,7 @@ public partial class EnemyController
 
     void RestoreParts()
     {
-        foreach (var part in TornParts) skeletonAnimation.Attach(part, null);
+        foreach (var part in TornParts) skeletonAnimation.Attach(part, drawing: null);
         TornParts.Clear();
     }
 
@@ -104,7 +104,7 @@ public partial class EnemyController
     {
         isLoopAnim = false;
         if (attack) ActivateHitAreas();
-        spineController.SetAnimation(5, nameAnim, false);
+        spineController.SetAnimation(5, nameAnim, isLoop: false);
         enemySoundController?.PlayAudioFileSpecial(audioP, loopAudio);
     }
 
@@ -150,11 +150,11 @@ public partial class EnemyController
         ActivateHitAreas();
         isAttack = true;
         isLoopAnim = false;
-        spineController.SetAnimation(1, Attacks[index].nameAnim, false);
-        enemySoundController?.PlayAudioFileSpecial(Attacks[index].anim_sound, false);
+        spineController.SetAnimation(1, Attacks[index].nameAnim, isLoop: false);
+        enemySoundController?.PlayAudioFileSpecial(Attacks[index].anim_sound, loop: false);
     }
 
-    [PublicApi] public void PlayAudioAttackIndex(int index) => enemySoundController?.PlayAudioFileGeneral(Attacks[index].anim_sound, false);
+    [PublicApi] public void PlayAudioAttackIndex(int index) => enemySoundController?.PlayAudioFileGeneral(Attacks[index].anim_sound, loop: false);
 
     /// <summary>Called when an attack hits the ground.</summary>
     public void ShakeGround()

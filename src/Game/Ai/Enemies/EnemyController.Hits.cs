@@ -106,7 +106,7 @@ public partial class EnemyController
     {
         if (isBoss || isAttack) return;
         if (!IsPlayingHurtClip) painSince = Stage.Clock.Now;
-        spineController.SetAnimation(2, a_getHurt, false);
+        spineController.SetAnimation(2, a_getHurt, isLoop: false);
     }
 
     /// <summary>Knocks it down, facing the hero.</summary>
@@ -118,7 +118,7 @@ public partial class EnemyController
         isFall = true;
         Brain?.CancelAttack();
         if (!useVelocityPushBack) rigitBody.Velocity = default;
-        if (spineController.SetAnimation(2, a_fall, false) is not { IsOver: false }) CheckFallSpine();
+        if (spineController.SetAnimation(2, a_fall, isLoop: false) is not { IsOver: false }) CheckFallSpine();
     }
 
     public override void Stun(float timeStun)
@@ -176,7 +176,7 @@ public partial class EnemyController
     public void OnSpawned()
     {
         Say(passingWords);
-        spineController.SetAnimation(1, a_showTime, false);
+        spineController.SetAnimation(1, a_showTime, isLoop: false);
     }
 
     // ---- auras of other enemies

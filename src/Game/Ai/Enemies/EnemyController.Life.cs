@@ -72,7 +72,7 @@ public partial class EnemyController
 
     public void ShowTimeAnim()
     {
-        if (HasEntrance) spineController.SetAnimation(4, a_showTime, false);
+        if (HasEntrance) spineController.SetAnimation(4, a_showTime, isLoop: false);
     }
 
     /// <summary>Whether it plays an entrance before it acts.</summary>
@@ -171,7 +171,7 @@ public partial class EnemyController
         stat.Dead();
         spineController.ClearTracks();
         SetSpeed(SpeedType.DefaultSpeed, 0);
-        spineController.SetAnimation(3, a_die, false);
+        spineController.SetAnimation(3, a_die, isLoop: false);
         if (!standsBehind) skeletonAnimation.Order = DrawLayers.Heroes - 1;             // behind the hero, in front of other enemies
     }
 
@@ -181,7 +181,7 @@ public partial class EnemyController
         var all = Battle.Instance.listEnemies;
         for (int i = all.Count - 1; i >= 0; i--)
             if (all[i] is EnemyController { isDead: false, dontCountDie: true } child && child != this && child.id == childSpawn.idChild)
-                child.stat.ReduceHealth(child.stat.health.Hp, null, false);
+                child.stat.ReduceHealth(child.stat.health.Hp, posToShow: null, isCrit: false);
     }
 
     /// <summary>Called when its other body has died. Only one of the two counts.</summary>
@@ -191,7 +191,7 @@ public partial class EnemyController
         ControlFinishAllSound();
         DeactivateHitAreas();
         spineController.ClearTracks();
-        spineController.SetAnimation(3, a_die, false);
+        spineController.SetAnimation(3, a_die, isLoop: false);
     }
 
     /// <summary>Plays the end of a defeated enemy: it blinks and disappears.</summary>

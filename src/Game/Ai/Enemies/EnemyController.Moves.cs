@@ -73,7 +73,7 @@ public partial class EnemyController
             if (MathF.Abs(gap) < reach && MathF.Sign(gap) == way) way = 0;         // the hero blocks this side
             Leave(hero, HeroRoom);
         }
-        return way != 0 && EnemyAIMain.GateSide(positionX + way * NeededWidth / 2, 0) == way ? -way : way;
+        return way != 0 && EnemyAIMain.GateSide(positionX + way * NeededWidth / 2, margin: 0) == way ? -way : way;
 
         void Leave(BaseCharacterController who, float neededRoom)
         {
@@ -95,7 +95,7 @@ public partial class EnemyController
     }
 
     /// <summary>Starts a looping clip at its own offset, so that enemies don't move in step.</summary>
-    void PlayLoop(string clip) => spineController.SetAnimation(0, clip, true)?.BeginAt(clipOffset);
+    void PlayLoop(string clip) => spineController.SetAnimation(0, clip, isLoop: true)?.BeginAt(clipOffset);
 
     void StandStill(float deltaTime)
     {
@@ -110,9 +110,9 @@ public partial class EnemyController
     // ---- facing
 
     /// <summary>Turns to the right.</summary>
-    public void FlipEnemy() => Face(false);
+    public void FlipEnemy() => Face(left: false);
     /// <summary>Turns to the left.</summary>
-    public void FlipCharacterAsDefault() => Face(true);
+    public void FlipCharacterAsDefault() => Face(left: true);
 
     void Face(bool left)
     {

@@ -36,7 +36,7 @@ public class EnemySpineController(BaseCharacterController control, SpineView? vi
         ClearTracks();
         enemy.Object.WorldPosition = root.WorldPosition;
         enemy.Object.Depth = 0;
-        SetAnimation(0, enemy.a_idle, true);
+        SetAnimation(0, enemy.a_idle, isLoop: true);
     }
 
     protected override void HandleEvent(TrackEntry entry, string name)

@@ -72,14 +72,15 @@ static class StrikeTurns
         for (int i = attack.indexStep; i < attack.stepAttack.Length; i++)
         {
             var step = attack.stepAttack[i];
-            if (step.typeStep == TypeStep.AttackToPlayerPosGround) return MakeTurn(true, DiveSeconds, DiveSeconds);
-            if (step.typeStep == TypeStep.RunThrowDamage && MathF.Max(0, ai.Distance - TouchDistance) / (ChargeSpeed * walk) is var run) return MakeTurn(true, run, run);
+            if (step.typeStep == TypeStep.AttackToPlayerPosGround) return MakeTurn(isRanged: true, DiveSeconds, DiveSeconds);
+            if (step.typeStep == TypeStep.RunThrowDamage && MathF.Max(0, ai.Distance - TouchDistance) / (ChargeSpeed * walk) is var run)
+                return MakeTurn(isRanged: true, run, run);
             t += step.Wait;
             if (step.typeStep != TypeStep.Attack || who.skeletonAnimation.Kind?.Find(step.nameAnim) is not { } clip) continue;
             if (clip.HitWindows.Count > 0)
             {
                 t += MathF.Max(0, ai.Distance - ai.rangeSpecial - step.rangeAttack.Y) / (StepSpeed * walk);
-                return MakeTurn(false, clip.HitWindows[0].From / pace, clip.HitWindows[^1].From / pace);
+                return MakeTurn(isRanged: false, clip.HitWindows[0].From / pace, clip.HitWindows[^1].From / pace);
             }
             float first = -1, last = 0, flight = 0;
             for (int e = 0; e < clip.Events.Count; e++)
@@ -89,7 +90,7 @@ static class StrikeTurns
                 else if (flight == 0 && name is "swing" or "e_Hit") first = last = time;           // lightning and sunbeams hit at once
                 else if (first >= 0 && name.EndsWith("_end", StringComparison.Ordinal)) last = time;           // and some of them go on for a while
             }
-            if (first >= 0) return MakeTurn(true, first / pace + flight, last / pace + flight);
+            if (first >= 0) return MakeTurn(isRanged: true, first / pace + flight, last / pace + flight);
             t += clip.Length / pace;
         }
         return null;

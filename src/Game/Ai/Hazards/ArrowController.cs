@@ -44,7 +44,7 @@ public sealed class ArrowController : Component, IArrow, ITouchListener
 
     protected override void OnCreate()
     {
-        (rigitBody, myCollider, look) = (Get<Body>()!, Get<BoxShape>()!, Object.GetInDescendants<Prop>(true)!);
+        (rigitBody, myCollider, look) = (Get<Body>()!, Get<BoxShape>()!, Object.GetInDescendants<Prop>(hidden: true)!);
         home = look.Object.Position;
     }
 

@@ -12,5 +12,5 @@ static class HazardDamage
     public static DamageAttack OfHit(BaseCharacterController owner, PlayerController hero, float share) =>
         Spell(share * MathF.Max(0, hero.stat.physicalDefense.GetFinal(owner.stat.physicalDamage.GetFinal())));
 
-    static DamageAttack Spell(float damage) => DamageAttack.MagicHit(null, damage);
+    static DamageAttack Spell(float damage) => DamageAttack.MagicHit(owner: null, damage);
 }

@@ -59,7 +59,7 @@ public abstract class PetAIMain : AIBase
         if (attackAnimE == null) RandomAttack();
         if (attackAnimE == null) return;
         petController.eventAttackFinish = finished;
-        petController.AttackTarget(indexAttack, attackAnimE.indexStep, false);
+        petController.AttackTarget(indexAttack, attackAnimE.indexStep, isLoop: false);
     }
 
     /// <summary>Called when a clip of the attack has ended: goes on to the next step, or chooses another attack.</summary>

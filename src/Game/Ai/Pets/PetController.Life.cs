@@ -30,7 +30,7 @@ public partial class PetController
         (isFinishShowTime, isAttack, isDead, rate, reduceDamge) = (false, false, false, 1, 1);
         (skeletonAnimation.Size, MoveDir) = (1, default);
         spineController.ClearTracks();
-        spineController.SetAnimation(0, a_idle, true);
+        spineController.SetAnimation(0, a_idle, isLoop: true);
         Object.Depth = BehindCamera;
         DeactivateHitAreas();
         ClearColorObject();
@@ -121,7 +121,7 @@ public partial class PetController
         HideRage();
         soundController?.PlayDie();
         spineController.ClearTrack(1);
-        spineController.SetAnimation(3, a_die, false);
+        spineController.SetAnimation(3, a_die, isLoop: false);
         this.PostEvent(EventID.KillPet, this);
     }
 

@@ -25,7 +25,7 @@ public sealed class PetSpineController(BaseCharacterController control, SpineVie
 
     public RangeAttackEnemy? GetAttack(int index) => petView is { list_a_attack: var all } && index >= 0 && index < all.Length ? all[index] : null;
 
-    public void SetAnimShow() => SetAnimation(4, petView?.a_start ?? "", false);
+    public void SetAnimShow() => SetAnimation(4, petView?.a_start ?? "", isLoop: false);
 
     protected override void EndAnimation(TrackEntry entry)
     {
@@ -39,7 +39,7 @@ public sealed class PetSpineController(BaseCharacterController control, SpineVie
                 break;
             case 4:
                 pet.isFinishShowTime = true;
-                SetAnimation(0, pet.a_idle, true);
+                SetAnimation(0, pet.a_idle, isLoop: true);
                 ClearIfOver(entry);
                 break;
             default: Log.Error("TrackEntry is not found"); break;

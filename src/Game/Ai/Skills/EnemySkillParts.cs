@@ -13,7 +13,7 @@ public static class EnemySkillParts
     public static void Register(Stage stage)
     {
         var templates = stage.Templates;
-        templates.Register("Skill/GlideLesson", () => Aura(TypeEnemyBuff.Speed, "#2f6da8", 5, "glide_lesson"));
+        templates.Register("Skill/GlideLesson", () => Aura(TypeEnemyBuff.Speed, "#2f6da8", radius: 5, "glide_lesson"));
 
         templates.Register(Icicle, () => Falling("props/icicle", 1, new(0.3f, 0.9f), 70, "icebreak", "ice_break"));
         templates.Register(SnowSlab, () => Falling("props/roof-snow", 0.62f, new(1.3f, 0.4f), 190, "snowburst", "land_heavy"));
@@ -24,7 +24,7 @@ public static class EnemySkillParts
             (rain.heightRain, rain.sizePos, rain.fallSpeed) = (7.5f, 0.8f, new(0, -7));
             return rain.ShowSkill;
         }));
-        templates.Register("Skill/LoudAdvice", () => Aura(TypeEnemyBuff.Attack, "#c9452f", 4.5f, "loud_advice"));
+        templates.Register("Skill/LoudAdvice", () => Aura(TypeEnemyBuff.Attack, "#c9452f", radius: 4.5f, "loud_advice"));
         templates.Register("Skill/FormNine", FormNine);
         templates.Register("Skill/Sigh", Breath);
         templates.Register("Skill/Jam", () => Left("Trap/Jam"));

@@ -19,7 +19,7 @@ public sealed class BatController : Component
     Vector2 velocity;
     float nextTurn, age;
 
-    protected override void OnCreate() => look = Object.GetInDescendants<Prop>(true)!;
+    protected override void OnCreate() => look = Object.GetInDescendants<Prop>(hidden: true)!;
 
     protected override void OnUpdate()
     {

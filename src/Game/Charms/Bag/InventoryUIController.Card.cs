@@ -102,7 +102,7 @@ public sealed partial class InventoryUIController
             return;
         }
         ShowSelling(entry);
-        view.Card.ShowCorners(ControlUIOptain.HasSources(entry.type), null);
+        view.Card.ShowCorners(ControlUIOptain.HasSources(entry.type), sellsFor: null);
         view.ShowCard(view.Card.Details);
     }
 

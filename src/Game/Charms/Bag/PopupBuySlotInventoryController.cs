@@ -82,7 +82,7 @@ public sealed class PopupBuySlotInventoryController : AnimatorPanel
             case TypeResources.Materials or TypeResources.Recipes: Player.SlotMaterialPurchase += pack.slot; break;
             default: Player.SlotOtherPurchase += pack.slot; break;
         }
-        ResourcesUtil.Instance.SubResource(pack.price, true);
+        ResourcesUtil.Instance.SubResource(pack.price, save: true);
         this.PostEvent(EventID.BuySlotInventorySuccess);
         Close();
         CharmMessages.Say(CharmUi.Text("you_expand_invent", pack.slot, NameOf(typeResource)));

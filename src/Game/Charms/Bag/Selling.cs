@@ -41,7 +41,7 @@ static class Selling
     {
         int price = PriceOf(entry, count);
         if (!CanSell(entry) || !Wallet.TakeFromBag(entry, count)) return -1;
-        Wallet.AddResource(TypeResources.Resources, (int)Coin, price, true);
+        Wallet.AddResource(TypeResources.Resources, (int)Coin, price, save: true);
         return price;
     }
 
@@ -52,7 +52,7 @@ static class Selling
         foreach (var entry in entries)
             if (CanSell(entry) && Wallet.TakeFromBag(entry, entry.count)) sum += entry.GetGoldSell(entry.type);
         int paid = (int)Math.Min(sum, int.MaxValue);
-        Wallet.AddResource(TypeResources.Resources, (int)Coin, paid, true);
+        Wallet.AddResource(TypeResources.Resources, (int)Coin, paid, save: true);
         return paid;
     }
 }

@@ -54,7 +54,7 @@ static class Unpacking
     {
         var charm = pieces.type == TypeResources.FragmentAccessory ? ItemDisplays.CharmOf(pieces.type, pieces.idItem) : DrawCharm((RarityType)pieces.idItem);
         if (charm == null || !Wallet.TakeFromBag(pieces, RequiredFragments(pieces))) return null;
-        Wallet.AddResource(TypeResources.Accessory, charm.id, 1, false);
+        Wallet.AddResource(TypeResources.Accessory, charm.id, 1, save: false);
         Hub.SaveDataPlayerCreated();
         return charm;
     }

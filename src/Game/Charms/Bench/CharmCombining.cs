@@ -72,7 +72,7 @@ static class CharmCombining
         int price = PriceOf(charm, coin);
         if (price < 1 || !Wallet.CheckResource(TypeResources.Resources, (int)coin, price)) return null;
         bool held = RandNumber.Random01() < ChanceOf(charm) + ChanceBonusOf(helper);
-        Wallet.SubResource(TypeResources.Resources, (int)coin, price, false);
+        Wallet.SubResource(TypeResources.Resources, (int)coin, price, save: false);
         if (helper != null) Wallet.TakeFromBag(helper, 1);
         var shaken = held || helper is not { type: TypeResources.Cards, idItem: DustSheet } ? null : MaterialsOf(used);
         if (held || helper is not { type: TypeResources.Cards, idItem: not (Paperweight or DustSheet) }) Wallet.TakeFromBag(used, 1);

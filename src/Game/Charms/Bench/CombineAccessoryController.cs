@@ -33,9 +33,9 @@ public sealed class CombineAccessoryController : Component
         };
         view.Charms.Picked += i => { if (i < dataAccessory.Count) SelectAccessory(dataAccessory[i]); };
         view.Helpers.Picked += i => { if (i < dataHelpers.Count) SelectHelper(dataHelpers[i]); };
-        view.Kept.Clicked += () => Choose(null, null, item3);
+        view.Kept.Clicked += () => Choose(kept: null, twin: null, item3);
         view.Twin.Clicked += () => Choose(item1, item2 == null ? dataAccessory.FirstOrDefault() : null, item3);
-        view.Helper.Clicked += () => Choose(item1, item2, null);
+        view.Helper.Clicked += () => Choose(item1, item2, helper: null);
         view.Gold.Clicked += () => ConfirmCombining(TypeResourcesValue.Gold);
         view.Cinnabar.Clicked += () => ConfirmCombining(TypeResourcesValue.Soul);
     }
@@ -49,7 +49,7 @@ public sealed class CombineAccessoryController : Component
 
     void SelectAccessory(ItemAccessories charm)
     {
-        if (item1 == null) Choose(charm, null, item3);
+        if (item1 == null) Choose(charm, twin: null, item3);
         else if (item2 == null)
         {
             Choose(item1, charm, item3);
@@ -147,7 +147,7 @@ public sealed class CombineAccessoryController : Component
         int now = result.Charm.level;
         view.Play(result.Succeeded, ItemDisplays.Of(result.Charm), now == before ? "" : $"+{before} → +{now}", () =>
         {
-            Choose(null, null, null);
+            Choose(kept: null, twin: null, helper: null);
             view.Lists.Chosen = 0;
             if (result.ReturnedMaterials is { } back)
                 this.PostEvent(EventID.ReceiveItemData,

@@ -66,7 +66,7 @@ public sealed class CraftAccessoriesController : Component
         view.Patterns.Refresh();
         if (currentItem == null)
         {
-            view.Show(null, []);
+            view.Show(chosen: null, []);
             return;
         }
         var charm = ItemDisplays.CharmOf(TypeResources.Recipes, currentItem.idItem)!;

@@ -67,7 +67,7 @@ static class BoxOffer
             StoreFreeOpening(box, now);
         }
         else if (!TryPay(box, isMulti, price)) return null;
-        foreach (var item in inside) Wallet.AddResource(item, false);
+        foreach (var item in inside) Wallet.AddResource(item, save: false);
         GameManager.Instance.SaveDataPlayerCreated();
         foreach (var item in inside) LogEvent(box, isMulti, item);
         return new(isMulti, box, inside);
@@ -77,7 +77,7 @@ static class BoxOffer
     {
         var keys = new Item(TypeResources.KeyItem, box.id, isMulti ? BoxDraw.MultiCount : 1);
         if (Wallet.CheckResource(keys)) price = keys;
-        return price.value > 0 && Wallet.CheckResource(price) && Wallet.SubResource(price, false);
+        return price.value > 0 && Wallet.CheckResource(price) && Wallet.SubResource(price, save: false);
     }
 
     static void LogEvent(CrateData box, bool isMulti, Item item)

@@ -29,14 +29,14 @@ public sealed class TabUiChest : Component
         for (int i = 0; i < view.Boxes.Count; i++)
         {
             var (place, at) = (view.Boxes[i], i);
-            place.Once.Clicked += () => Open(boxes[at], false);
-            place.OnceByKey.Clicked += () => Open(boxes[at], false);
-            place.TenTimes.Clicked += () => Open(boxes[at], true);
-            place.TenByKey.Clicked += () => Open(boxes[at], true);
+            place.Once.Clicked += () => Open(boxes[at], isMulti: false);
+            place.OnceByKey.Clicked += () => Open(boxes[at], isMulti: false);
+            place.TenTimes.Clicked += () => Open(boxes[at], isMulti: true);
+            place.TenByKey.Clicked += () => Open(boxes[at], isMulti: true);
             place.Chances.Clicked += () => OnClickShowPercent(boxes[at]);
         }
         this.RegisterListener(EventID.BuyMoneySuccess, (_, _) => { if (IsActive) InitData(); });        // prices may be affordable now
-        After(1, Tick, 1);
+        After(1, Tick, every: 1);
     }
 
     protected override void OnEnable()
@@ -76,7 +76,7 @@ public sealed class TabUiChest : Component
         var key = AccessoriesHelper.GetKeyItemData(box.id);
         int keys = BoxOffer.KeysOf(box);
         place.Show(DrawingOf(box), CharmUi.Text(box.name), CharmUi.Text(box.localize), key.spriteName, key.NameLocalize, keys);
-        var (one, ten) = (BoxOffer.PriceOf(box, false), BoxOffer.PriceOf(box, true));
+        var (one, ten) = (BoxOffer.PriceOf(box, isMulti: false), BoxOffer.PriceOf(box, isMulti: true));
         place.ShowButtons(keys > 0 || one.value < 1, keys >= BoxDraw.MultiCount || ten.value < 1, keys > 0, keys >= BoxDraw.MultiCount);
         if (one.value > 0) place.Once.SetPrice((TypeResourcesValue)one.id, one.value, Wallet.CheckResource(one));
         if (ten.value > 0) place.TenTimes.SetPrice((TypeResourcesValue)ten.id, ten.value, Wallet.CheckResource(ten));

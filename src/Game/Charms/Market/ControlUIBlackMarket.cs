@@ -34,7 +34,7 @@ public sealed class ControlUIBlackMarket : AnimatorPanel
         this.RegisterListener(EventID.BuyBlackMarketSuccess, (_, offer) => { if (offer is ItemBlackMarket bought) BuyItemIndexSucces(bought); });
         foreach (var change in new[] { EventID.ChangeSoul, EventID.ChangeGold, EventID.SpendMoney })
             this.RegisterListener(change, (_, _) => { if (IsActive) isStale = true; });
-        After(1, Tick, 1);
+        After(1, Tick, every: 1);
     }
 
     /// <summary>Prices must be refreshed: the wallet or the player's premium level has changed.</summary>

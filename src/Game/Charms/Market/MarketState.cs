@@ -67,7 +67,7 @@ sealed class MarketState
         {
             if (Price is not { } price || !Wallet.CheckResource(price)) return false;
             user.numberResetOnday++;
-            Wallet.SubResource(price, true);
+            Wallet.SubResource(price, save: true);
         }
         DrawOffers();
         return true;

@@ -82,7 +82,7 @@ public sealed class InventoryCell : Pressable
 
     void PaintEmpty(Painter painter, in Matrix3x2 corner)
     {
-        painter.Draw(frame ??= Paper.Patch(Width, Height, isLocked ? lockedColour : emptyColour, 12), corner, Tint);
+        painter.Draw(frame ??= Paper.Patch(Width, Height, isLocked ? lockedColour : emptyColour, radius: 12), corner, Tint);
         if (!isLocked) return;
         float side = Width * 0.32f, y = Height * (locked == "" ? 0.5f : 0.38f);
         painter.DrawInto(padlock ??= Paper.Icon("lock", 28), new((Width - side) / 2, y - side / 2, side, side), corner, Tint.Fade(0.6f), 1, "#b79c6c");
@@ -92,7 +92,7 @@ public sealed class InventoryCell : Pressable
     }
 
     TextBlock CreateText(string text, float size, Align align, Vector2 room) =>
-        Stage.Service<Typesetter>().Set(text, new(size, Face.Body, Pigment.White, Pigment.Ink, 2.8f, align, ShrinkToFit: true), room);
+        Stage.Service<Typesetter>().Set(text, new(size, Face.Body, Pigment.White, Pigment.Ink, OutlineWidth: 2.8f, align, ShrinkToFit: true), room);
 
     void Put(Painter painter, Sprite what, float y, float side, in Matrix3x2 corner, float grey)
     {
@@ -104,6 +104,7 @@ public sealed class InventoryCell : Pressable
     static Sprite Badge(Colour colour, string sign) => Stage.Current.Service<Art>().Paint($"charms/badge {colour} {sign}", new(Mark), canvas =>
     {
         canvas.Translate(Mark / 2, Mark / 2);
-        new Cutout("worn", 2.6f).Fill(colour, Brush.Sheet(-12, -12, 24, 24, radius: 12, bend: 0), 3).Line(Pigment.White, sign, 3.8f, Taper.Blunt).Draw(canvas);
+        new Cutout("worn", weight: 2.6f).Fill(colour, Brush.Sheet(-12, -12, 24, 24, radius: 12, bend: 0), shade: 3).Line(Pigment.White, sign, 3.8f, Taper.Blunt)
+            .Draw(canvas);
     }, margin: 5);
 }

@@ -41,7 +41,7 @@ public sealed class ItemCard : Widget
         Sources = PutCorner(Pigment.Indigo, "scroll-unfurled");
         Sell = PutCorner(Pigment.Plum, "gold");
         price = this.PutText(new(0, 0, 72, 20), 15, Pigment.Umber);
-        ShowCorners(false, null);
+        ShowCorners(hasSources: false, sellsFor: null);
     }
 
     Button PutCorner(Colour colour, string icon) => this.Put<Button>(icon, default, b => (b.Shape, b.Colour, b.Icon) = (ButtonShape.Round, colour, icon));
@@ -75,7 +75,7 @@ public sealed class ItemCard : Widget
         Sources.Object.Show(hasSources);
         Sell.Object.Show(sellsFor != null);
         (price.Text, Sources.Hint, Sell.Hint) = (sellsFor ?? "", Localize.GetLocalizedString("where_from"), Localize.GetLocalizedString("sell"));
-        PlaceCorners(false);
+        PlaceCorners(apart: false);
     }
 
     /// <param name="apart">One button on each side, for small pictures that have no room for two below each other.</param>
@@ -98,7 +98,7 @@ public sealed class ItemCard : Widget
         PlaceCorners(!CornersLeft && Sources.Object.IsShown && side < MinForTwoCorners);
         Write(PictureTop + side + 4);
         float middle = PictureTop + side / 2, wide = side * 1.3f;
-        splash.Sprite = Paper.Splash(50, 82, 17, Paper.Rarities[look.Rarity].Field, look.Rarity + 3, 84);
+        splash.Sprite = Paper.Splash(50, reach: 82, fingers: 17, Paper.Rarities[look.Rarity].Field, look.Rarity + 3, 84);
         // the picture of a fragment has a white edge that would cut through the splash
         splash.Object.Show(look.Overlay == null || look.OverlaySize < 0.8f);
         splash.Frame = new((Width - wide) / 2, middle - wide / 2, wide, wide);
@@ -146,7 +146,7 @@ public sealed class ItemCard : Widget
         {
             if (i == lines.Count)
                 lines.Add((Put(17, Face.Body, Pigment.Ink, Align.TopLeft, wraps: true),
-                    this.Put<Picture>("dab", default, p => p.Sprite = Paper.Splash(4.4f, 8, 9, Pigment.Malachite))));
+                    this.Put<Picture>("dab", default, p => p.Sprite = Paper.Splash(4.4f, reach: 8, fingers: 9, Pigment.Malachite))));
             var (label, dab) = lines[i];
             label.Object.Show(i < each.Length);
             dab.Object.Show(i < each.Length);
@@ -165,7 +165,7 @@ public sealed class ItemCard : Widget
         {
             canvas.Save();
             canvas.Translate(10 + i * 20, 9);
-            new Cutout("star", 2.4f).Fill(Pigment.Gold, Brush.Star(8.5f), 2).Draw(canvas);
+            new Cutout("star", weight: 2.4f).Fill(Pigment.Gold, Brush.Star(8.5f), shade: 2).Draw(canvas);
             canvas.Restore();
         }
     }, margin: 4);
@@ -179,8 +179,9 @@ public sealed class ItemCard : Widget
         painter.Draw(tape ??= Tape(), Matrix3x2.CreateTranslation(Width / 2 - 46, -13) * corner, Tint);
     }
 
-    internal static Sprite Sheet(float wide, float high) => Paper.Plate(wide, high, paper, 10, 5, 4);
+    internal static Sprite Sheet(float wide, float high) => Paper.Plate(wide, high, paper, radius: 10, shade: 5, weight: 4);
 
     static Sprite Tape() => Stage.Current.Service<Art>().Paint("charms/tape", new(92, 28), canvas =>
-        new Cutout("tape", 1.6f).Fill("#f2dc9c", "0,4! 30,2 92,0! 88,7! 93,13! 88,20! 92,26! 40,28 2,29! 5,21! -1,15! 4,9!", 0).Draw(canvas), margin: 4);
+        new Cutout("tape", weight: 1.6f).Fill("#f2dc9c", "0,4! 30,2 92,0! 88,7! 93,13! 88,20! 92,26! 40,28 2,29! 5,21! -1,15! 4,9!", shade: 0).Draw(canvas),
+        margin: 4);
 }

@@ -67,7 +67,7 @@ public sealed class ItemCardActions : Widget
         Main.Caption = "";
         Main.SetMoneyPrice("");
         Main.Text = main;
-        SetUp(whyNot, stack, null);
+        SetUp(whyNot, stack, bring: null);
     }
 
     /// <summary>Shows the main button with the progress of collecting fragments.</summary>
@@ -88,7 +88,7 @@ public sealed class ItemCardActions : Widget
         Main.Colour = Pigment.Indigo;
         Main.Caption = Localize.GetLocalizedString("sell");
         this.coin = coin;
-        SetUp(null, stack, bring, least);
+        SetUp(whyNot: null, stack, bring, least);
     }
 
     void SetUp(string? whyNot, int stack, Func<int, long>? bring, int least = 1)

@@ -48,7 +48,7 @@ static class ItemDisplays
 
     public static ItemDetails DetailsOf(ItemAccessories entry) => DetailsOf(Of(entry), entry.type, entry.idItem, entry.level, entry.count);
 
-    public static ItemDetails DetailsOf(TypeResources kind, int id) => DetailsOf(Of(kind, id), kind, id, 0, 1);
+    public static ItemDetails DetailsOf(TypeResources kind, int id) => DetailsOf(Of(kind, id), kind, id, level: 0, 1);
 
     static ItemDetails DetailsOf(ItemDisplay thing, TypeResources kind, int id, int level, int count)
     {

@@ -17,13 +17,13 @@ public sealed class PopupInventoryController : AnimatorPanel, IItemInfoWindow
     }
 
     public void InitMaterial(MaterialData data, bool activeOptain) => Show(TypeResources.Materials, data.id, activeOptain);
-    public void InitFragmentAccessoryRandomInfo(FragmentRarityData data) => Show(TypeResources.FragmentRarityAccessory, data.id, false);
+    public void InitFragmentAccessoryRandomInfo(FragmentRarityData data) => Show(TypeResources.FragmentRarityAccessory, data.id, hasSources: false);
 
     void Show(TypeResources kind, int id, bool hasSources)
     {
         shown = (kind, id);
-        view.Card.ShowCorners(hasSources, null);
-        view.Show(ItemDisplays.DetailsOf(kind, id), false);
+        view.Card.ShowCorners(hasSources, sellsFor: null);
+        view.Show(ItemDisplays.DetailsOf(kind, id), hasActions: false);
     }
 }
 
@@ -40,8 +40,8 @@ public sealed class PopupInfoItem : AnimatorPanel
 
     public void ShowInfoItem(BaseItem param)
     {
-        view.Card.ShowCorners(false, null);
-        view.Show(param is AccessoryData charm ? ItemDisplays.DetailsOfNew(charm) : ItemDisplays.DetailsOf(KindOf(param), param.id), false);
+        view.Card.ShowCorners(hasSources: false, sellsFor: null);
+        view.Show(param is AccessoryData charm ? ItemDisplays.DetailsOfNew(charm) : ItemDisplays.DetailsOf(KindOf(param), param.id), hasActions: false);
         Controller?.OpenPopupAndKeepParent(windowType);
     }
 

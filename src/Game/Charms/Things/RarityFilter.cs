@@ -49,8 +49,8 @@ public sealed class RarityFilter : Widget
             var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
             float big = IsOn ? 1.12f : 0.86f + 0.12f * HighlightAmount, side = Side * big;
             var room = new Box((Side - side) / 2, (Side - side) / 2, side, side);
-            painter.DrawInto(ink ??= Round(Pigment.Ink, 15, Grade), room, corner, Tint);
-            painter.DrawInto(paint ??= Round(Grade == 0 ? "#c9bca4" : Paper.Rarities[Grade].Frame, 12.5f, Grade), room, corner, Tint);
+            painter.DrawInto(ink ??= Round(Pigment.Ink, radius: 15, Grade), room, corner, Tint);
+            painter.DrawInto(paint ??= Round(Grade == 0 ? "#c9bca4" : Paper.Rarities[Grade].Frame, radius: 12.5f, Grade), room, corner, Tint);
             if (IsOn) painter.DrawInto(tick ??= Paper.Icon("tick", 16), new(Side / 2 - 8, Side / 2 - 8, 16, 16), corner, Tint);
         }
 
@@ -58,7 +58,7 @@ public sealed class RarityFilter : Widget
             Stage.Current.Service<Art>().Paint($"charms/dab {colour} {radius} {grade}", new(Side), canvas =>
         {
             canvas.Translate(Side / 2, Side / 2);
-            new Cutout("dab", 0).FillOnly(colour, Brush.Splash(0, 0, radius * 0.86f, radius, 11, grade + 3)).Draw(canvas);
+            new Cutout("dab", weight: 0).FillOnly(colour, Brush.Splash(0, 0, radius * 0.86f, radius, fingers: 11, grade + 3)).Draw(canvas);
         }, margin: 4);
     }
 }

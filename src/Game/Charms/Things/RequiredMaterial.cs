@@ -27,11 +27,11 @@ public sealed class RequiredMaterial : Pressable
     {
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
         float side = Width, grey = IsEnough ? 0 : 0.5f;
-        painter.Draw(frame ??= Paper.Plate(side, side, IsEnough ? Pigment.White : "#e2cfa8", 12, 4, 3.4f), corner, Tint);
+        painter.Draw(frame ??= Paper.Plate(side, side, IsEnough ? Pigment.White : "#e2cfa8", radius: 12, shade: 4, weight: 3.4f), corner, Tint);
         picture ??= Stage.Service<Art>().Get(thing.Look.Picture);
         var size = picture.Size * (side * (0.78f + 0.05f * HighlightAmount) / MathF.Max(picture.Size.X, picture.Size.Y));
         painter.DrawInto(picture, new((side - size.X) / 2, (side - size.Y) / 2, size.X, size.Y), corner, Tint, grey, "#e2cfa8");
-        block ??= Stage.Service<Typesetter>().Set($"{has}/{needs}", new(22, Face.Body, IsEnough ? enough : few, Pigment.Ink, 3.4f, Align.Centre),
+        block ??= Stage.Service<Typesetter>().Set($"{has}/{needs}", new(22, Face.Body, IsEnough ? enough : few, Pigment.Ink, OutlineWidth: 3.4f, Align.Centre),
             new(side + 20, 28));
         block.Draw(painter, Matrix3x2.CreateTranslation(-10, side - 10) * corner, Tint);
     }

@@ -29,25 +29,25 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
     public virtual void PlayAnimDie() => AddAnimDie();
     public virtual void StartAnimJump() => SetAnimJumpStarting();
     public virtual void MiddleAnimJump() => SetAnimJumpMiddle();
-    public virtual void Fall() => SetAnimation(0, playerView.a_jump_fall, true);
+    public virtual void Fall() => SetAnimation(0, playerView.a_jump_fall, isLoop: true);
     public virtual void EndAnimJump() => SetAnimJumpLanding();
     public virtual void GetHurt() => SetSpineGetHurt();
     public virtual void Dash() => SetAnimDash();
 
     // ---- defaults for the overrides
 
-    public void SetAnimShow() => SetAnimation(3, playerView.a_start, false);
-    protected void AddAnimDie() => AddAnimation(0, player.a_die, false, 0);
-    protected void SetAnimJumpStarting() => SetAnimation(0, playerView.a_jump, false);
+    public void SetAnimShow() => SetAnimation(3, playerView.a_start, isLoop: false);
+    protected void AddAnimDie() => AddAnimation(0, player.a_die, loop: false, 0);
+    protected void SetAnimJumpStarting() => SetAnimation(0, playerView.a_jump, isLoop: false);
     protected void SetAnimJumpMiddle()
     {
         if (skeletonAnimation.Playing(0) is not { } now || now.Name != playerView.a_jump_fall && now.Next == null)
-            AddAnimation(0, playerView.a_jump_fall, true, 0);
+            AddAnimation(0, playerView.a_jump_fall, loop: true, 0);
     }
-    protected void SetAnimJumpLanding() => SetAnimation(0, playerView.a_jump_land, false);
+    protected void SetAnimJumpLanding() => SetAnimation(0, playerView.a_jump_land, isLoop: false);
     protected void SetSpineGetHurt() =>
-        SetAnimation(2, player.isHitFromBehind && skeletonAnimation.Kind!.Has(FromBehind) ? FromBehind : playerView.a_getHurt, false);
-    protected void SetAnimDash() => SetAnimation(3, playerView.a_dash, false);
+        SetAnimation(2, player.isHitFromBehind && skeletonAnimation.Kind!.Has(FromBehind) ? FromBehind : playerView.a_getHurt, isLoop: false);
+    protected void SetAnimDash() => SetAnimation(3, playerView.a_dash, isLoop: false);
 
     protected void CheckEndJumpLand(string name)
     {
@@ -69,8 +69,8 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
         if (now is { Time: > MinRunSeconds } or { IsComplete: true } && now!.Name == player.a_run && skeletonAnimation.Kind!.Has(Halt))
         {
             control.typeMoveChar = TypeMove.Idle;
-            SetAnimation(0, player.SlideRatio > SlideClipRatio && skeletonAnimation.Kind!.Has(Slide) ? Slide : Halt, false);
-            AddAnimation(0, player.a_idle, true, 0);
+            SetAnimation(0, player.SlideRatio > SlideClipRatio && skeletonAnimation.Kind!.Has(Slide) ? Slide : Halt, isLoop: false);
+            AddAnimation(0, player.a_idle, loop: true, 0);
         }
         else base.Idle();
     }

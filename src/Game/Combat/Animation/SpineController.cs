@@ -45,13 +45,13 @@ public abstract class SpineController
     public virtual void SetAnimIdle()
     {
         control.typeMoveChar = TypeMove.Idle;
-        SetAnimation(0, control.a_idle, true);
+        SetAnimation(0, control.a_idle, isLoop: true);
     }
 
     public virtual void SetAnimRun()
     {
         control.typeMoveChar = TypeMove.Run;
-        SetAnimation(0, control.a_run, true);
+        SetAnimation(0, control.a_run, isLoop: true);
     }
 
     public virtual bool IsAnimIdle() => CheckAnimation(control.a_idle);

@@ -153,7 +153,7 @@ public sealed class PlayerBuffPoison : BuffPoison
         {
             var health = player.stat.health;
             float loss = MathF.Min(health.GetFinal() * DrainShare, health.Hp - 1);
-            if (loss > 0) player.stat.ReduceHealth(loss, player.posShowLostHp, false);
+            if (loss > 0) player.stat.ReduceHealth(loss, player.posShowLostHp, isCrit: false);
             if (health.Hp <= 1) break;
             yield return Wait.Seconds(1);
         }

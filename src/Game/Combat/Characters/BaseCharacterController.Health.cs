@@ -71,7 +71,7 @@ public abstract partial class BaseCharacterController
         yield return Wait.Seconds(timeDelayStart);
         for (int i = 0; i < loop && !isDead; i++)
         {
-            if (value < 0) ReduceHealth(-value, false); else AddHealth(value);
+            if (value < 0) ReduceHealth(-value, isCrit: false); else AddHealth(value);
             yield return Wait.Seconds(timeLoop);
         }
     }

@@ -136,7 +136,7 @@ public abstract partial class BaseCharacterController
     {
         isStun = true;
         effectStun?.Show();
-        if (a_stun != "") spineController.SetAnimation(0, a_stun, true);
+        if (a_stun != "") spineController.SetAnimation(0, a_stun, isLoop: true);
         double end = Stage.Clock.Now + timeStun;
         if (IsRunning(nameof(EndStunLater)) && end <= stunEnd) return;        // a longer stun is still running
         stunEnd = end;

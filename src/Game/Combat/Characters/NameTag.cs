@@ -6,7 +6,7 @@ namespace Krelo.Combat;
 /// <summary>Shows a hero's name below the feet in duels.</summary>
 public sealed class NameTag : VisibleComponent
 {
-    static readonly TextStyle style = new(20, Face.Display, Pigment.White, Pigment.Ink, 3.2f, Align.Centre);
+    static readonly TextStyle style = new(20, Face.Display, Pigment.White, Pigment.Ink, OutlineWidth: 3.2f, Align.Centre);
 
     TextBlock? text;
 

@@ -7,7 +7,7 @@ public partial class PlayerController
 {
     /// <summary>Upward speed of a knockback. Without it, the ground would stop the hero at once.</summary>
     const float KnockbackLift = 3.5f;
-    static readonly TextStyle messageStyle = new(24, Face.Display, Pigment.White, Pigment.Ink, 3.4f, Align.Centre);
+    static readonly TextStyle messageStyle = new(24, Face.Display, Pigment.White, Pigment.Ink, OutlineWidth: 3.4f, Align.Centre);
 
     // ---- taking hits
 

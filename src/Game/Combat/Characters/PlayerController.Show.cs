@@ -37,10 +37,10 @@ public partial class PlayerController
     public bool HasWon { private get; set; }
 
     /// <summary>Plays the victory clip, if the hero stands on the ground.</summary>
-    public void Cheer() => PlayEndClip(WinClip, false);
+    public void Cheer() => PlayEndClip(WinClip, loops: false);
 
     /// <summary>Plays the defeat clip, if the hero is still standing.</summary>
-    public void Mourn() => PlayEndClip(LoseClip, true);
+    public void Mourn() => PlayEndClip(LoseClip, loops: true);
 
     void PlayEndClip(string clip, bool loops)
     {
@@ -111,7 +111,7 @@ public partial class PlayerController
         if (!isControl || isDead) return;
         isFreeze = true;
         ClearDash();
-        spineController.SetAnimation(TopTrack, a_idle, false);
+        spineController.SetAnimation(TopTrack, a_idle, isLoop: false);
         this.StartDelayMethod(FreezePose, () => skeletonAnimation.IsPaused = isFreeze);
         CancelAction();
     }

@@ -241,7 +241,7 @@ public partial class PlayerController
         Effects.Show(isJumpAttackLand ? "landing" : "dust", Object.WorldPosition);
         if (HeroState != HeroState.Plunge) return;
         Begin(HeroState.Landing);
-        spineController.SetAnimation(1, LandingClip(), false);
+        spineController.SetAnimation(1, LandingClip(), isLoop: false);
     }
 
     double lastPlunge = double.MinValue;

@@ -170,7 +170,8 @@ public abstract class SkillController : Component
 
     public void SetPassiveSpikeArmor(BaseCharacterController e)
     {
-        if (e.typePlayer != TypeCharacter.Pet) Reflect(e, control.statPlayer.spikeArmor.GetFinalDamage(control.stat.physicalDamage.GetFinal()), true);
+        if (e.typePlayer != TypeCharacter.Pet)
+            Reflect(e, control.statPlayer.spikeArmor.GetFinalDamage(control.stat.physicalDamage.GetFinal()), isMagicArmorResist: true);
     }
 
     /// <summary>Reflects a hit by the lightning armour.</summary>

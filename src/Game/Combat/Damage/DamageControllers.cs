@@ -41,7 +41,7 @@ public sealed class FireDragonDamageController : DamageControllerBase
     {
         if (!characterController) return null;
         typePlayer = TypeCharacter.Actor;
-        return DamageAttack.MagicHit(null, DamageMagic);
+        return DamageAttack.MagicHit(owner: null, DamageMagic);
     }
 }
 

@@ -20,7 +20,7 @@ public sealed class PlayerTakeDamage(BaseCharacterController control) : TakeDama
         var stat = player.statPlayer;
         if (value.isSkill)
         {
-            value.damage = DuelRules.DamageTaken(stat.magicResistance.GetFinal(value.damage), true, player, value.characterController);
+            value.damage = DuelRules.DamageTaken(stat.magicResistance.GetFinal(value.damage), isSkill: true, player, value.characterController);
             player.lostToSkills += value.damage;
             LoseHealth();
             return;
@@ -33,7 +33,7 @@ public sealed class PlayerTakeDamage(BaseCharacterController control) : TakeDama
         if (stat.physicalResistance != null) value.damage = stat.physicalResistance.GetFinal(value);
         if (stat.blockDamage != null) value.damage = stat.blockDamage.GetFinal(value.damage);
         if (stat.dodgeAttack != null) value.damage = stat.dodgeAttack.GetFinal(value.damage);
-        value.damage = DuelRules.DamageTaken(value.damage, false, player, value.characterController);
+        value.damage = DuelRules.DamageTaken(value.damage, isSkill: false, player, value.characterController);
         player.lostToHits += value.damage;
         LoseHealth();
         player.OnPlayerBeAttacked(value.characterController);

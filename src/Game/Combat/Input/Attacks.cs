@@ -40,10 +40,10 @@ public abstract class Attack(InputHandler input, PlayerController control) : Pla
         var chain = chains[input.indexAnimAttack];
         var step = chain.anim[chain.index];
         control.spineController.ClearTrack(2);             // the attack replaces the hurt clip
-        control.spineController.SetAnimation(1, control.jumped && control.skeletonAnimation.Kind!.Has(Leaping) ? Leaping : step.name_anim, false);
+        control.spineController.SetAnimation(1, control.jumped && control.skeletonAnimation.Kind!.Has(Leaping) ? Leaping : step.name_anim, isLoop: false);
         control.reduceDamage = 1;
         control.actionSound = step.anim_sound.Length > 0 ? step.anim_sound[0] : null;
-        if (control.actionSound != null) control.soundController?.PlayAudioFileSpecial(control.actionSound, false);
+        if (control.actionSound != null) control.soundController?.PlayAudioFileSpecial(control.actionSound, loop: false);
         GrowAnim(chains, chain);
     }
 
@@ -87,14 +87,14 @@ public abstract class JumpAttack(InputHandler input, PlayerController control) :
         input.indexAnimAttack = 0;
         control.SetSpeed(SpeedType.NormalSpeed, attack.defaultSpeed);
         control.spineController.ClearTrack(2);
-        control.spineController.SetAnimation(1, attack.a_start, false);
+        control.spineController.SetAnimation(1, attack.a_start, isLoop: false);
         control.actionSound = attack.anim_sound.Length > 0 ? attack.anim_sound[0] : null;
         control.reduceDamage = attack.damgeReduce;
-        if (control.actionSound != null) control.soundController?.PlayAudioFileSpecial(control.actionSound, false);
+        if (control.actionSound != null) control.soundController?.PlayAudioFileSpecial(control.actionSound, loop: false);
         var way = attack.moveWhenAttack;
         if (way != default) control.Velocity = control.flipChar ? new(-way.X, way.Y) : way;
         if (!attack.jumpLand) return;
-        control.spineController.AddAnimation(1, attack.a_middle, true, 0);
+        control.spineController.AddAnimation(1, attack.a_middle, loop: true, 0);
         control.a_jumpAttackLand = attack.a_landing;
     }
 }

@@ -18,13 +18,13 @@ public class CharacterSoundController : SoundController
     /// <summary>Plays a loop on the common channel, and any other sound once.</summary>
     public void PlayAudioFileGeneral(string? clip, bool loop)
     {
-        if (loop) PlayAudioCommonFile(clip, true); else PlayAudioOneShotFile(clip);
+        if (loop) PlayAudioCommonFile(clip, loop: true); else PlayAudioOneShotFile(clip);
     }
 
     /// <summary>Plays a loop on the character's own channel, and any other sound once.</summary>
     public void PlayAudioFileSpecial(string? clip, bool loop)
     {
-        if (loop) PlayAudioFile(clip, true); else PlayAudioOneShotFile(clip);
+        if (loop) PlayAudioFile(clip, loop: true); else PlayAudioOneShotFile(clip);
     }
 
     protected void PlayOneOf(string[] clips, float volume = 1)

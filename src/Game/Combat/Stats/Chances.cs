@@ -69,7 +69,7 @@ public sealed class OneTimeHealthToDamage : ChanceAttribute
     public void HealthToDamagePure(BaseCharacterController target)
     {
         if (!Succeeds) return;
-        target.ReduceHealth(MathF.Truncate(MathF.Max(1, target.stat.health.GetFinal() * _bonusMultiplier)), false);
+        target.ReduceHealth(MathF.Truncate(MathF.Max(1, target.stat.health.GetFinal() * _bonusMultiplier)), isCrit: false);
         Engine.Effects.Show("cut", target.Object.WorldPosition);
     }
 }

@@ -43,7 +43,7 @@ public sealed class Gungnir : Component
     void ReduceToDamagePure()
     {
         if (pController is PlayerController { IsInvincialTime: true } || pController is { isDead: true } or { CanHurt: false } || rawBonus == null) return;
-        pController.ReduceHealth(MathF.Truncate(MathF.Max(1, rawBonus.BaseValue)), false);
+        pController.ReduceHealth(MathF.Truncate(MathF.Max(1, rawBonus.BaseValue)), isCrit: false);
     }
 
     /// <summary>Removes the wound before a new life.</summary>

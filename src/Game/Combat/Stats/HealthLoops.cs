@@ -60,7 +60,7 @@ public sealed class PlayerReduceTimeHealthLoop(PlayerController hero) : TimeHeal
 {
     public override void ChangeHealth(float amount)
     {
-        if (amount < _pController.stat.health.Hp) _pController.ReduceHealth(MathF.Round(amount), false);
+        if (amount < _pController.stat.health.Hp) _pController.ReduceHealth(MathF.Round(amount), isCrit: false);
     }
 }
 
@@ -92,7 +92,7 @@ public class ReduceEnemyHealthLoopTime(PlayerController hero) : TimeHealthLoop(h
 
     protected virtual void Hurt(BaseCharacterController character)
     {
-        character.ReduceHealth(MathF.Round(GetFinal(character.stat.health.GetFinal())), false);
+        character.ReduceHealth(MathF.Round(GetFinal(character.stat.health.GetFinal())), isCrit: false);
         Effects.Show("wilt", default, on: character.Object);
     }
 }
@@ -152,7 +152,7 @@ public abstract class HpToDamageLoop : IndependantAttribute
     void LoopRegen()
     {
         if (IsOver) return;
-        _pController.ReduceHealth(MathF.Truncate(MathF.Max(1, _pController.stat.health.GetFinal() * _percentLoop)), false);
+        _pController.ReduceHealth(MathF.Truncate(MathF.Max(1, _pController.stat.health.GetFinal() * _percentLoop)), isCrit: false);
         StatTimers.After(_timeLoop, LoopRegen);
     }
 }

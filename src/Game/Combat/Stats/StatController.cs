@@ -55,7 +55,7 @@ public abstract class StatController
         float value = health.GetFinal() * percent;
         health.MinusPercent(percent);
         Log.Info($"Lost {percent:P0} of his health, {value}: now {health.FinalValue}");
-        if (posToShow) Battle.Instance.SetHpLostInMap(posToShow.WorldPosition, -value, false);
+        if (posToShow) Battle.Instance.SetHpLostInMap(posToShow.WorldPosition, -value, isCrit: false);
     }
 
     /// <summary>Called when this character has hit a hero: a crown charm of the hero may lower its stats.</summary>

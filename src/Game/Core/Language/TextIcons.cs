@@ -15,6 +15,7 @@ public static class TextIcons
         var art = stage.Service<Art>();
         foreach (var coin in Currency.All) texts.AddIcon(coin.Icon, art.Get($"items/currency/{coin.Drawing}_small"));
         texts.AddIcon("video", art.Paint("core/video", new(46, 36), canvas =>
-            new Cutout("video", 3).Fill(Pigment.Plum, Brush.Sheet(3, 3, 40, 30, radius: 6), 4).FillOnly(Pigment.White, "18,10! 18,26! 33,18!").Draw(canvas)));
+            new Cutout("video", weight: 3).Fill(Pigment.Plum, Brush.Sheet(3, 3, 40, 30, radius: 6), shade: 4).FillOnly(Pigment.White, "18,10! 18,26! 33,18!")
+                .Draw(canvas)));
     }
 }

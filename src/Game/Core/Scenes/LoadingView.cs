@@ -57,7 +57,7 @@ public sealed class LoadingView : Component
         dust = land.Put<Picture>("dust", new(0, 0, 64, 40), d => d.Name = "fx/dust");
         var (weapon, armour) = Destination.Hero != null ? default : SceneManager.Instance.HeroGear();
         runner = new SceneObject("runner", land.Object).Add<Figure>(f => f.Dress(hero, costume, weapon, armour));
-        runner.Play(0, "run", true);
+        runner.Play(0, "run", loop: true);
         runner.Object.Hide();
         dust.Object.Hide();
         if (!Destination.HidesTip) PutTip();
@@ -70,9 +70,9 @@ public sealed class LoadingView : Component
     void PutTip()
     {
         var sheet = Object.PutOnPage<Panel>("tip", new(96, 576, 1088, 104), p => p.Anchors = Edges.Bottom);
-        sheet.Put<Picture>("title", new(32, -20, 128, 38), p => (p.Sprite, p.Anchors) = (Paper.Swash(128, 38, Pigment.Malachite, 4), Edges.UpperLeft));
+        sheet.Put<Picture>("title", new(32, -20, 128, 38), p => (p.Sprite, p.Anchors) = (Paper.Swash(128, 38, Pigment.Malachite, seed: 4), Edges.UpperLeft));
         sheet.Put<Label>("title text", new(40, -20, 100, 38), l =>
-            (l.Style, l.Anchors) = (new(20, Face.Display, Pigment.White, Pigment.Malachite.Rim(), 2, Align.Centre, ShrinkToFit: true),
+            (l.Style, l.Anchors) = (new(20, Face.Display, Pigment.White, Pigment.Malachite.Rim(), OutlineWidth: 2, Align.Centre, ShrinkToFit: true),
                 Edges.UpperLeft)).SetTextKey("tip");
         tip = sheet.Put<Label>("text", new(64, 16, 960, 76), l => l.Style = new(22, Align: Align.Centre, Wrap: true, ShrinkToFit: true));
         var next = sheet.Put<Button>("next", new(0, 0, 1088, 104), b => (b.Shape, b.TakesFocus) = (ButtonShape.Invisible, false));

@@ -66,9 +66,9 @@ public sealed class PaintedLand : Widget
         var layers = Engine.Land.Drawings(Stage, land, TimeOfDay);
         for (int i = 0; i < Math.Min(LayerCount, layers.Length); i++)
         {
-            pictures.AddRange(life?.Still(i, true) ?? []);
+            pictures.AddRange(life?.Still(i, behind: true) ?? []);
             pictures.Add(Stage.Service<Art>().Get(layers[i]));
-            pictures.AddRange(life?.Still(i, false) ?? []);
+            pictures.AddRange(life?.Still(i, behind: false) ?? []);
         }
     }
 

@@ -28,12 +28,12 @@ public sealed class SceneManager : SingletonMonoDontDestroy<SceneManager>
         new(NameScene.loadingMenu, "title"),
         new(NameScene.SelectCharacter, "title"),
         new(NameScene.mainMenu, "menu"),
-        new(NameScene.gameplayPVEMode, null),                  // depends on the stage
+        new(NameScene.gameplayPVEMode, bgmAudio: null),                  // depends on the stage
         new(NameScene.gameplayRaidMode, "survival"),
         new(NameScene.gameplayServivalMode, "survival"),
         new(NameScene.gameplayTrickGameMode, "trick_wheel"),
         new(NameScene.gameplayPVPMode, "duel"),
-        new(NameScene.gameplayHeroTryingMode, null),
+        new(NameScene.gameplayHeroTryingMode, bgmAudio: null),
     ];
 
     /// <summary>The open scene; <see cref="NameScene.loadingScene"/> during a switch.</summary>

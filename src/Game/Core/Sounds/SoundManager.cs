@@ -59,7 +59,7 @@ public sealed class SoundManager : SingletonMonoDontDestroy<SoundManager>
     }
 
     /// <summary>Stops the music. The next <see cref="PlayAudioBGM"/> starts it from the beginning.</summary>
-    public void StopMusic() => Sound.Music(null, fade: 0);
+    public void StopMusic() => Sound.Music(name: null, fade: 0);
 
     /// <summary>Starts the scene's music from the beginning.</summary>
     public void RestartMusic()

@@ -19,7 +19,7 @@ public class AccessoryData : BaseItem
 
     public AccessoryData() { }
 
-    public AccessoryData(CsvRow row) : base(row, "spriteName", null)
+    public AccessoryData(CsvRow row) : base(row, "spriteName", price: null)
     {
         rarity = row.EnumValue<RarityType>("rarity");
         listIdsPropertype = row.Ints("listIdsProperty");

@@ -76,9 +76,9 @@ public static class DataPack
             if (type == typeof(string)) return new StringSerializer();
             if (type == typeof(Vector2)) return new VectorSerializer();
             if (type == typeof(Colour)) return new ColourSerializer();
-            if (type.IsArray) return ListSerializerOf(type.GetElementType()!, true);
+            if (type.IsArray) return ListSerializerOf(type.GetElementType()!, isArray: true);
             if (type.IsAssignableTo(typeof(IDictionary))) return new DictionarySerializer(type);
-            if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>)) return ListSerializerOf(type.GetGenericArguments()[0], false);
+            if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>)) return ListSerializerOf(type.GetGenericArguments()[0], isArray: false);
             return new RecordSerializer(type);
         }
 

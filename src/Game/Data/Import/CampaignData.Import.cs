@@ -56,7 +56,7 @@ public partial class CampaignData
     public void LoadMapDataSpawnTryHeroTutorial(List<TextAsset> plans) => mapTryHeroTutorials = [.. plans.Select(plan =>
     {
         var level = new MapLevel();
-        level.LoadDataSpawnPoint(plan, null);
+        level.LoadDataSpawnPoint(plan, objectDataManager: null);
         return level;
     })];
 }

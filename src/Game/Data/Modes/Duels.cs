@@ -112,9 +112,9 @@ public class ManagerPVPData
             return new DataRandomAccessory
             {
                 level = new(low, high),
-                listAccessories = GetListVector2FromString(row, "idAccessories", false),
-                listTierSlot1 = GetListVector2FromString(row, "tierSlot1", true),
-                listTierSlot2 = GetListVector2FromString(row, "tierSlot2", true),
+                listAccessories = GetListVector2FromString(row, "idAccessories", check: false),
+                listTierSlot1 = GetListVector2FromString(row, "tierSlot1", check: true),
+                listTierSlot2 = GetListVector2FromString(row, "tierSlot2", check: true),
             };
         })],
     })];

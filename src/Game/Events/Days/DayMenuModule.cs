@@ -15,7 +15,7 @@ sealed class DayMenuModule : MenuModule
     {
         Days.LoadDataLocalAccount();
         lastCheck = default;
-        CountToTimeController.EverySecond(null, Tick);
+        CountToTimeController.EverySecond(who: null, Tick);
     }
 
     public override void OnTimeKnown(DateTime now)

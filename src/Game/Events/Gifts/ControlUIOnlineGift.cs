@@ -55,7 +55,8 @@ public sealed class ControlUIOnlineGift : AnimatorPanel
             ResourcesUtil.Instance.ReceiveItem(gift);
             GameManager.Instance.SaveDataPlayerCreated();
             this.PostEvent(EventID.ReceiveItemData,
-                new ItemDataPost(gift, true, Localize.GetLocalizedString("online_gift_title"), Localize.GetLocalizedString("notification_recieved")));
+                new ItemDataPost(gift, isShowSkinOfAllHero: true, Localize.GetLocalizedString("online_gift_title"),
+                    Localize.GetLocalizedString("notification_recieved")));
         }
         Refresh();
     }

@@ -30,11 +30,11 @@ public sealed class DailyGiftsPage : EventPage
         window = this.Put<EventPicture>("window", new(Left, Left, PictureWidth, Height - 2 * Left));
         window.ShowLand("title", 30, scale: 0.66f, groundHeight: 190);
         var board = this.Put<Picture>("board", new(Left + 22, Height - 216, PictureWidth - 44, 160), p =>
-            (p.Sprite, p.Fit) = (Paper.Plate(PictureWidth - 44, 160, Pigment.Paper, 12, 5, 4), PictureFit.Native));
+            (p.Sprite, p.Fit) = (Paper.Plate(PictureWidth - 44, 160, Pigment.Paper, radius: 12, shade: 5, weight: 4), PictureFit.Native));
         name = board.Put<Label>("name", new(14, 26, PictureWidth - 72, 36), l => l.Style = Name(24, Align.Centre));
         about = board.Put<Label>("about", new(14, 64, PictureWidth - 72, 84), l => l.Style = Paragraph(17, Align.Top) with { Wrap = true });
         var splash = this.Put<Picture>("splash", new(Left + PictureWidth / 2 - 150, 106, 300, 300), p =>
-            (p.Sprite, p.Fit, p.Tint) = (Paper.Splash(80, 106, 19, Pigment.Gold, 6), PictureFit.Native, Colour.White.Fade(0.9f)));
+            (p.Sprite, p.Fit, p.Tint) = (Paper.Splash(80, reach: 106, fingers: 19, Pigment.Gold, seed: 6), PictureFit.Native, Colour.White.Fade(0.9f)));
         gift = this.Put<Picture>("gift", new(Left + PictureWidth / 2 - 76, 180, 152, 152));
         gift.Breathe(0.05f, 2.4f);
         hero = this.Put<HeroPreview>("hero", new(Left + PictureWidth / 2 - 110, 110, 220, 250), h => h.Splash = Colour.Clear);
@@ -106,12 +106,13 @@ public sealed class DailyGiftCell : Pressable
         {
             var sheet = now == GoalState.Claimed
                 ? Brush.Shape($"0,0! {w},0! {w},{h * .62f}! {w * .86f},{h * .74f}! {w * .7f},{h * .66f}! {w * .5f},{h * .8f}! {w * .3f},{h * .7f}! {w * .14f},{h * .78f}! 0,{h * .68f}!")
-                : Brush.Sheet(0, 0, w, h, 7, 0.8f, 4);
-            var cut = new Cutout("leaf", 3.4f);
-            if (now == GoalState.Ready) cut.Under(Pigment.Gold, Brush.Sheet(-7, -7, w + 14, h + 14, 13, 0.6f));
-            cut.Fill(now switch { GoalState.Ready => "#fff0b4", GoalState.Claimed => "#dccba6", _ => Pigment.White }, sheet, 4)
-                .FillOnly(now == GoalState.Claimed ? Colour.Mix(colour, "#dccba6", 0.55f) : colour, Brush.Inside(Brush.Sheet(0, 0, w, 25, 4, 0), sheet));
-            foreach (float x in new[] { w * 0.2f, w * 0.8f }) cut.Fill(Pigment.Steel, Brush.Sheet(x - 3, -7, 6, 14, radius: 3, bend: 0), 1, 0.5f);
+                : Brush.Sheet(0, 0, w, h, radius: 7, bend: 0.8f, seed: 4);
+            var cut = new Cutout("leaf", weight: 3.4f);
+            if (now == GoalState.Ready) cut.Under(Pigment.Gold, Brush.Sheet(-7, -7, w + 14, h + 14, radius: 13, bend: 0.6f));
+            cut.Fill(now switch { GoalState.Ready => "#fff0b4", GoalState.Claimed => "#dccba6", _ => Pigment.White }, sheet, shade: 4)
+                .FillOnly(now == GoalState.Claimed ? Colour.Mix(colour, "#dccba6", 0.55f) : colour,
+                    Brush.Inside(Brush.Sheet(0, 0, w, 25, radius: 4, bend: 0), sheet));
+            foreach (float x in new[] { w * 0.2f, w * 0.8f }) cut.Fill(Pigment.Steel, Brush.Sheet(x - 3, -7, 6, 14, radius: 3, bend: 0), shade: 1, inner: 0.5f);
             cut.Draw(canvas);
         }, margin: 16);
     }
@@ -128,14 +129,16 @@ public sealed class DailyGiftCell : Pressable
         (picture ??= new(Stage, gift.Picture)).Draw(painter, new(Width * 0.36f, 59), 52 + 4 * HighlightAmount, corner, taken ? Tint.Fade(0.35f) : Tint);
         if (!taken && gift.Amount != "")
         {
-            amount ??= Stage.Service<Typesetter>().Set(gift.Amount, new(19, Face.Body, Pigment.White, Pigment.Ink, 3, Align.Right, ShrinkToFit: true),
+            amount ??= Stage.Service<Typesetter>()
+                .Set(gift.Amount, new(19, Face.Body, Pigment.White, Pigment.Ink, OutlineWidth: 3, Align.Right, ShrinkToFit: true),
                 new(58, 28));
             amount.Draw(painter, Matrix3x2.CreateTranslation(Width - 64, Height - 32) * corner, Tint);
         }
         if (taken) painter.Draw(seal ??= Paper.Stamped(36), Matrix3x2.CreateTranslation(Width - 46, 34) * corner, Tint);
         else if (times != "")
         {
-            painter.Draw(tag ??= Paper.Plate(34, 22, Pigment.Vermilion, 8, 3, 2.4f), Matrix3x2.CreateTranslation(Width - 38, 30) * corner, Tint);
+            painter.Draw(tag ??= Paper.Plate(34, 22, Pigment.Vermilion, radius: 8, shade: 3, weight: 2.4f),
+                Matrix3x2.CreateTranslation(Width - 38, 30) * corner, Tint);
             more ??= Stage.Service<Typesetter>().Set(times, new(15, Face.Body, Pigment.White, Align: Align.Centre), new(34, 22));
             more.Draw(painter, Matrix3x2.CreateTranslation(Width - 38, 30) * corner, Tint);
         }

@@ -30,7 +30,7 @@ static class GiftCodeCredit
         });
 
         Try("account", () => ApplyAccountChange(gift));
-        Each("coins", () => gift.Coins, item => Wallet.AddResource(item, false));
+        Each("coins", () => gift.Coins, item => Wallet.AddResource(item, save: false));
         if (gift.Int("pu_full") is > 0 and var dumplings) Try("pu_full", () => Wallet.ReceiveItem(new ItemGroup { pu = dumplings }));
         if (gift.Int("level") is > 0 and var level) Try("level", () => Hub.HeroLv.SetLevel(Math.Min(level, UtilityGame.MAX_HERO_LEVEL)));
         Each("skins", () => gift.Skins, skin => Wallet.ReceiveItem(TypeTabShop.Skin, skin.id, skin.value));
@@ -42,7 +42,7 @@ static class GiftCodeCredit
         if (gift.Int("grow_up_package") > 0) Try("grow_up_package", () => Wallet.ReceiveItem(TypeTabShop.GrowUp, 0, 0));
         if (gift.Int("grow_up_package2") > 0) Try("grow_up_package2", () => Wallet.ReceiveItem(TypeTabShop.GrowUp, 1, 0));
         if (gift.Int("starter_package") > 0) Try("starter_package", () => Wallet.ReceiveItem(TypeTabShop.StartedPackage, 0, 0));
-        Each("things", () => gift.Things, item => Wallet.AddResource(item, false));
+        Each("things", () => gift.Things, item => Wallet.AddResource(item, save: false));
         Try("records", () => SetRecords(gift));
         Hub.SaveDataToLocal();
         if (gift.InvalidFields.Count == 0) return true;

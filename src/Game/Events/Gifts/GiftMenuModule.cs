@@ -14,7 +14,7 @@ sealed class GiftMenuModule : MenuModule
     {
         newPlayerGift = Menu.AddCard(TypeWindowInMainMenu.NewPlayerGift, "items/parcels/fat-parcel", "card_basket");
         onlineGift = Menu.AddCard(TypeWindowInMainMenu.OnlineGift, "items/parcels/small-parcel", "online_gift_title");
-        CountToTimeController.EverySecond(null, Tick);
+        CountToTimeController.EverySecond(who: null, Tick);
     }
 
     public override void OnConfigLoaded() => UpdateDots();
@@ -36,7 +36,7 @@ sealed class GiftMenuModule : MenuModule
     void Tick()
     {
         if (onlineGift.IsShown) ShowTimeLeft(onlineGift, ControlUIOnlineGift.SecondsLeft is { } seconds ? TimeSpan.FromSeconds(seconds) : null, "end");
-        if (newPlayerGift.IsShown) ShowTimeLeft(newPlayerGift, ControlUINewPlayerGift.TimeLeft, null);
+        if (newPlayerGift.IsShown) ShowTimeLeft(newPlayerGift, ControlUINewPlayerGift.TimeLeft, otherwise: null);
     }
 
     static void ShowTimeLeft(IMenuCard card, TimeSpan? left, string? otherwise)

@@ -61,9 +61,9 @@ sealed class ItemExchange
     {
         RemoveInvalidItems();
         if (!IsOpen(offer) || IsOwned(offer) || Missing(offer) != null) return false;
-        foreach (var thing in AllPicked(offer)) Wallet.SubResource(thing.type, thing.idOnInventory, 1, false);
+        foreach (var thing in AllPicked(offer)) Wallet.SubResource(thing.type, thing.idOnInventory, 1, save: false);
         foreach (var price in offer.prices.allItem)
-            if (!MustBeChosen(price)) Wallet.SubResource(price, false);
+            if (!MustBeChosen(price)) Wallet.SubResource(price, save: false);
         for (int place = 0; place < offer.prices.allItem.Count; place++) picked.Remove((offer.id, place));
         State.ClaimExchange(offer.id);
         return true;

@@ -40,8 +40,10 @@ public sealed class SaleDaysPage : EventPage
         PutRope("rope", Pigment.Umber);
         progress = PutRope("wet", Pigment.Vermilion);
         arrow = this.Put<Picture>("arrow", new(0, BoardTop - 14, 40, 24), p =>
-            (p.Sprite, p.Fit, p.Pivot) = (Art("arrow", 40, 24, new Cutout("arrow", 0).FillOnly("#ecd6a8", "0,24! 20,0! 40,24!")), PictureFit.Native, default));
-        this.Put<Picture>("board", new(28, BoardTop, Width - 56, 224), p => (p.Sprite, p.Fit) = (Paper.Patch(Width - 56, 224, "#ecd6a8", 18), PictureFit.Native));
+            (p.Sprite, p.Fit, p.Pivot) = (Art("arrow", 40, 24, new Cutout("arrow", weight: 0).FillOnly("#ecd6a8", "0,24! 20,0! 40,24!")), PictureFit.Native,
+                default));
+        this.Put<Picture>("board", new(28, BoardTop, Width - 56, 224), p =>
+            (p.Sprite, p.Fit) = (Paper.Patch(Width - 56, 224, "#ecd6a8", radius: 18), PictureFit.Native));
         day = this.Put<Label>("day", new(56, BoardTop + 34, 200, 44), l => l.Style = Name(34, colour: Pigment.Vermilion.Shade()));
         note = this.Put<Label>("note", new(56, BoardTop + 84, 210, 108), l => l.Style = Paragraph(18, Align.TopLeft) with { Wrap = true });
         gifts = this.Put<RewardRow>("gifts", new(286, BoardTop + 32, 510, 160), r => (r.CellSize, r.HasNames, r.Gap) = (112, true, 28));
@@ -55,13 +57,14 @@ public sealed class SaleDaysPage : EventPage
     Picture PutRope(string name, Colour colour)
     {
         float w = Width - 24;
-        var cut = new Cutout(name, 0)
+        var cut = new Cutout(name, weight: 0)
             .Line(Pigment.Ink, $"0,4 {w * .25f},15 {w / 2},19 {w * .75f},15 {w},4", 8, Taper.Blunt)
             .Line(colour, $"0,3 {w * .25f},14 {w / 2},18 {w * .75f},14 {w},3", 4.6f, Taper.Blunt);
         return this.Put<Picture>(name, new(12, LineTop - 8, w, 26), p => (p.Sprite, p.Fit) = (Art(name, w, 26, cut), PictureFit.Native));
     }
 
-    Sprite Art(string name, float w, float h, Cutout cut) => Stage.Service<Art>().Paint($"events/{name} {w} {h}", new(w, h), canvas => cut.Draw(canvas), 6);
+    Sprite Art(string name, float w, float h, Cutout cut) =>
+        Stage.Service<Art>().Paint($"events/{name} {w} {h}", new(w, h), canvas => cut.Draw(canvas), margin: 6);
 
     /// <summary>Sets the number of days and how many of them are completed.</summary>
     public void SetDays(int days, int done)
@@ -136,11 +139,12 @@ sealed class SaleDaySheet : Pressable
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
         bool dull = state is SaleDayState.Later or SaleDayState.TooLate;
         float now = (float)(Stage.Clock.RealNow % 3600), high = Height - 8;
-        if (chosen) painter.Draw(rim ??= Paper.Plate(Width + 12, high + 12, Pigment.Gold, 8, 0, 3), Matrix3x2.CreateTranslation(-6, 2) * corner, Tint);
+        if (chosen) painter.Draw(rim ??= Paper.Plate(Width + 12, high + 12, Pigment.Gold, radius: 8, shade: 0, weight: 3),
+            Matrix3x2.CreateTranslation(-6, 2) * corner, Tint);
         if (state != SaleDayState.Claimed && state != SaleDayState.TooLate) Drip(painter, corner, now);
         painter.Draw(paper ??= state == SaleDayState.TooLate ? PaintMissedSheet(Stage.Service<Art>(), Width, high) : Paper.Plate(Width, high,
             state switch { SaleDayState.Ready => "#fff0b4", SaleDayState.Today => Pigment.White, SaleDayState.Claimed => "#dcefdc", _ => "#eadbba" },
-            5, 5, 3.4f), Matrix3x2.CreateTranslation(0, 8) * corner, Tint);
+            radius: 5, shade: 5, weight: 3.4f), Matrix3x2.CreateTranslation(0, 8) * corner, Tint);
         text ??= Stage.Service<Typesetter>().Set(name,
             new(20, Face.Display, state is SaleDayState.Today or SaleDayState.Ready ? Pigment.Vermilion : Pigment.Umber,
                 Align: Align.Centre, ShrinkToFit: true),
@@ -160,7 +164,8 @@ sealed class SaleDaySheet : Pressable
     static Sprite PaintMissedSheet(Art art, float w, float high) => art.Paint($"events/eaten {w} {high}", new(w, high), canvas =>
     {
         float y = high * 0.72f;
-        new Cutout("eaten", 3.4f).Fill("#d9cbb0", $"2,1! {w / 2},0 {w - 1},2! {w},{y * .6f} {w - 2},{y + 8}! {w - 14},{y + 2} {w - 26},{y + 14}! {w - 40},{y - 12} {w - 58},{y - 4}! {w - 66},{y - 26} {w - 86},{y - 14}! {w - 96},{y - 2} {14},{y + 16}! 1,{y + 10}! 0,{y / 2}", 5).Draw(canvas);
+        new Cutout("eaten", weight: 3.4f)
+            .Fill("#d9cbb0", $"2,1! {w / 2},0 {w - 1},2! {w},{y * .6f} {w - 2},{y + 8}! {w - 14},{y + 2} {w - 26},{y + 14}! {w - 40},{y - 12} {w - 58},{y - 4}! {w - 66},{y - 26} {w - 86},{y - 14}! {w - 96},{y - 2} {14},{y + 16}! 1,{y + 10}! 0,{y / 2}", shade: 5).Draw(canvas);
     }, margin: 8);
 
     void Drip(Painter painter, in Matrix3x2 corner, float now)

@@ -83,7 +83,7 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
         if (wheel.Coins < tokens)
         {
             if (wheel == LuckyWheel.Market) Tokens.Buy(tokens - (int)wheel.Coins);
-            else if (GameManager.Instance.isTest) ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)wheel.Coin, TestTokens, true);
+            else if (GameManager.Instance.isTest) ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)wheel.Coin, TestTokens, save: true);
             return;
         }
         SetSpinning(true);
@@ -115,7 +115,7 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
         bool asks = wheel == LuckyWheel.Market;            // missing Market Tokens can be bought
         popup.Open(new(gift, isShowSkinOfAllHero: true, Localize.GetLocalizedString("lucky_wheel"), descriptions: "", isKeepParent: true),
             asks || wheel.Coins >= 1 ? DrawOne : null,
-            asks || wheel.Coins >= ten ? DrawTen : null, true);
+            asks || wheel.Coins >= ten ? DrawTen : null, randomPosItem: true);
         popup.btnSpin1.SetPrice(wheel.Coin, 1, wheel.Coins >= 1);
         popup.btnSpin10.SetPrice(wheel.Coin, ten, wheel.Coins >= ten);
         popup.ShowEffect();
@@ -154,7 +154,7 @@ static class Tokens
     public static void Buy(int missing = 1)
     {
         PopupManager.Instance.OpenBuyTurn(TypeResources.Resources, (int)TypeResourcesValue.Soul, LuckyWheel.Rules.normalCoinPrice, 1, int.MaxValue,
-            count => ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.CoinNormal, count, true), "one_token_costs");
+            count => ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.CoinNormal, count, save: true), "one_token_costs");
         var choice = PopupManager.Instance.controlUiBuyTurn;
         choice.valueBuy = missing;
         choice.UpdateNumberBuy();

@@ -127,7 +127,7 @@ public sealed class LuckyWheel(TypeLuckyPrize type)
 
     bool IsSame(int one, int other) => ItemOf(one) is var a && ItemOf(other) is var b && (a.type, a.id, a.BaseValue) == (b.type, b.id, b.BaseValue);
 
-    bool TryPay(int tokens) => Coins >= tokens && Wallet.SubResource(TypeResources.Resources, (int)Coin, tokens, false);
+    bool TryPay(int tokens) => Coins >= tokens && Wallet.SubResource(TypeResources.Resources, (int)Coin, tokens, save: false);
 
     ItemGroup GrantPrizes(List<int> rows, int luck)
     {
@@ -191,7 +191,7 @@ public sealed class LuckyWheel(TypeLuckyPrize type)
             }
             turnFreeReset--;
         }
-        else if (!Wallet.CheckResource(RefreshPrice) || !Wallet.SubResource(RefreshPrice, false)) return false;
+        else if (!Wallet.CheckResource(RefreshPrice) || !Wallet.SubResource(RefreshPrice, save: false)) return false;
         int other = RandNumber.Random(0, SetCount - 1);
         packageId = other < packageId ? other : other + 1;
         Hub.SaveDataPlayerCreated();

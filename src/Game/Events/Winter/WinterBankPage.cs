@@ -29,7 +29,7 @@ public sealed class WinterBankPage : EventPage
             v => (v.RowStep, v.Snap, v.VisibleMargin) = (Step, ScrollSnap.Rows, 8));
         column = view.Put<Group>("blocks", new(8, 4, Width - Side - 36, 0), g => g.Pivot = default);
         this.Put<Picture>("till", new(Side, 402, Width - Side - 36, 128), p =>
-            (p.Sprite, p.Fit) = (Paper.Patch(Width - Side - 36, 128, "#dbe8f2", 16), PictureFit.Native));
+            (p.Sprite, p.Fit) = (Paper.Patch(Width - Side - 36, 128, "#dbe8f2", radius: 16), PictureFit.Native));
         this.Put<Label>("word", new(Side + 24, 414, 200, 28), l => l.Style = Paragraph(18)).SetTextKey("not_claim");
         this.Put<Picture>("pumpkin", new(Side + 18, 444, 72, 72), p => p.Name = "items/currency/pumpkin_small");
         waiting = this.Put<Label>("waiting", new(Side + 98, 446, 130, 64), l => l.Style = Name(50, colour: Pigment.Vermilion.Shade()));

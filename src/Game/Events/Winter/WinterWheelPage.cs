@@ -50,7 +50,7 @@ public sealed class WinterChestPage : EventPage
         yak.Add<Shadow>(s => s.Width = 120);
         yak.Add<Figure>(f => (f.Name, f.HasAllParts, f.Size) = ("five-leg-goat", true, 0.8f));
         float x = 668, wide = Width - x - 44;
-        this.Put<Picture>("board", new(x, 92, wide, 420), p => (p.Sprite, p.Fit) = (Paper.Patch(wide, 420, "#dbe8f2", 18), PictureFit.Native));
+        this.Put<Picture>("board", new(x, 92, wide, 420), p => (p.Sprite, p.Fit) = (Paper.Patch(wide, 420, "#dbe8f2", radius: 18), PictureFit.Native));
         this.Put<Picture>("breath", new(x + 26, 112, 108, 108), p => p.Name = "items/keys/warm-breath");
         keys = this.Put<Label>("keys", new(x + 144, 116, wide - 160, 66), l => l.Style = Name(54, colour: Pigment.Vermilion.Shade()));
         this.Put<Label>("name", new(x + 146, 180, wide - 160, 30), l => l.Style = Paragraph(19)).SetTextKey("key_warm_breath");

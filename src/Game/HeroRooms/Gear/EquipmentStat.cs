@@ -80,7 +80,7 @@ public sealed class EquipmentStat
     public bool Raise(TypeResourcesValue coin)
     {
         if (IsFinished || !IsHeroReady || !CanPay(coin)) return false;
-        ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)coin, PriceIn(coin), false);
+        ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)coin, PriceIn(coin), save: false);
         Level++;
         Hub.SaveDataToLocal();                             // one save for the level and its price
         GameCounter.Instance.AddUpgradeItemTime(Type, 1);

@@ -127,7 +127,7 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
     /// <summary>Pays, raises the skill, and saves both in one step, so that a crash can't leave one without the other.</summary>
     void Raise(SkillPlayer node, int id, int price)
     {
-        Wallet.SubResource(TypeResources.Resources, id, price, false);
+        Wallet.SubResource(TypeResources.Resources, id, price, save: false);
         node.Level.IncreaseCurrentLevel();
         Hub.SaveDataToLocal();
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventUpgradeSkill, node.Data.name, node.LevelNext,
@@ -148,7 +148,7 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
         else
             PopupManager.Instance.OpenNotification($"{Node.SkillBase.Name}\n"
                 + UtilityGame.Format(UtilityGame.NotificationRemoveSkill, Text("soul_symbol"), UtilityGame.ConvertKMT(price)),
-                () => ResetSkill(id), true);
+                () => ResetSkill(id), isYesNo: true);
     }
 
     public void ResetSkill(int id)

@@ -92,12 +92,12 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
 
     public void UpdateInfoCharacter()
     {
-        var level = Tables.GetHeroDataLevel(heroId, 0);
+        var level = Tables.GetHeroDataLevel(heroId, level: 0);
         HeroOffers.MarkViewed(heroId);
         for (int hero = 0; hero < UtilityGame.MAX_HERO; hero++) view.ShowFace(hero, IsOpen(hero), HeroOffers.IsNew(hero));
         view.ShowHero(heroId, IsOpen(heroId), level.ToBars());
         view.ShowSkills(heroId, [.. HeroUi.OwnSkills.Select(node => Tables.GetSkillData(heroId, node).skillId)]);
-        ShowSkill(false);
+        ShowSkill(performs: false);
         ShowBalance();
         CheckInappCharacter();
     }
@@ -107,7 +107,7 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
     void ChooseSkill(int index)
     {
         skillDataIndex.Index = index;
-        ShowSkill(true);
+        ShowSkill(performs: true);
     }
 
     void ShowSkill(bool performs)

@@ -37,7 +37,7 @@ sealed class HeroWelcomeView : MenuSheet
     {
         Build("hero_met", 480, 256, middle: 816);
         splash = Window.Put<Picture>("splash", new(-190 - 200, 128 - 200, 400, 400), p =>
-            (p.Sprite, p.Fit) = (Paper.Splash(124, 200, 21, Pigment.Gold, 5), PictureFit.Native));
+            (p.Sprite, p.Fit) = (Paper.Splash(124, reach: 200, fingers: 21, Pigment.Gold, seed: 5), PictureFit.Native));
         var place = Window.Put<Group>("hero", new(-190, 348, 0, 0));
         place.Object.Add<Shadow>(s => s.Width = 280);
         hero = place.Object.Add<Figure>(f => f.Size = 1.16f / MatchSize);
@@ -55,8 +55,8 @@ sealed class HeroWelcomeView : MenuSheet
         });
         name.Colour = HeroPreview.ColourOf(id).Shade();
         hero.DressAsHero(id);
-        hero.Play(0, "win", false);
-        hero.Add(0, "idle", true);
+        hero.Play(0, "win", loop: false);
+        hero.Add(0, "idle", loop: true);
         splash.Object.Scale = new(0.6f);
         Tween.Scale(splash.Object, 1, 0.16f).Delay(WindowAnimation.OpenTime).RealTime();
     }

@@ -118,7 +118,7 @@ public sealed class SelectCharacterManager : Component
     {
         if (IsLeaving) return;
         if (createWindow.IsShown && HasSlots) ShowSelect();
-        else PopupManager.Instance.OpenNotification(UtilityGame.NotiQuitGame, UtilityGame.QuitGame, true);
+        else PopupManager.Instance.OpenNotification(UtilityGame.NotiQuitGame, UtilityGame.QuitGame, isYesNo: true);
     }
 
     // ---- starting and deleting
@@ -136,7 +136,7 @@ public sealed class SelectCharacterManager : Component
     /// <summary>Shows the loading cover and loads another scene. Returns false if that scene doesn't exist or another one is already loading.</summary>
     public bool LoadScene(NameScene scene)
     {
-        if (IsLeaving || !SceneManager.Instance.LoadScence(scene, true)) return false;
+        if (IsLeaving || !SceneManager.Instance.LoadScence(scene, SysnScene: true)) return false;
         IsLeaving = true;
         loading.TurnOnLoading();
         return true;
@@ -148,7 +148,7 @@ public sealed class SelectCharacterManager : Component
     {
         if (IsLeaving || dataCreatePlayerInfos.ElementAtOrDefault(slotIndex) is not { } slot) return;
         var question = UtilityGame.Format(UtilityGame.NotiDeleteHero, TypedText.Escape(slot.Name ?? ""), slot.LvPlayer + 1);
-        PopupManager.Instance.OpenNotification(question, () => Delete(slot, ok), true);
+        PopupManager.Instance.OpenNotification(question, () => Delete(slot, ok), isYesNo: true);
     }
 
     void Delete(DataCreatePlayerInfo slot, Action? ok)

@@ -38,8 +38,8 @@ public sealed class DuelBackground : Widget
         painter.Draw(tear, Matrix3x2.CreateTranslation(-TearWidth / 2, -20) * turn * Matrix3x2.CreateTranslation(top, 0) * corner, Tint);
     }
 
-    Sprite Light(Colour own) => Side(Colour.Mix(own, Pigment.Paper, 0.42f), Colour.Mix(own, Pigment.Paper, 0.66f), false);
-    Sprite Dark(Colour own) => Side(Colour.Mix(own.Shade(), Pigment.Night, 0.3f), Colour.Mix(own, own.Shade(), 0.5f), true);
+    Sprite Light(Colour own) => Side(Colour.Mix(own, Pigment.Paper, 0.42f), Colour.Mix(own, Pigment.Paper, 0.66f), isRight: false);
+    Sprite Dark(Colour own) => Side(Colour.Mix(own.Shade(), Pigment.Night, 0.3f), Colour.Mix(own, own.Shade(), 0.5f), isRight: true);
 
     /// <summary>Paints one side: a plain ground with broad, dry brush strokes.</summary>
     Sprite Side(Colour ground, Colour stroke, bool isRight)
@@ -57,7 +57,7 @@ public sealed class DuelBackground : Widget
                 float y = h * (-0.1f + i * 0.19f), bend = 40 - i * 12;
                 using var way = Brush.Smooth([BrushPoint.Curve(-60, y + 90), BrushPoint.Curve(w * 0.24f, y + 40 + bend), BrushPoint.Curve(w * 0.58f, y - 40)],
                     closed: false);
-                using var dry = Brush.Dry(way, h * 0.15f, 15, i * 3 + 2, 0.5f);
+                using var dry = Brush.Dry(way, h * 0.15f, hairs: 15, i * 3 + 2, ragged: 0.5f);
                 canvas.DrawPath(dry, paint);
             }
         });
@@ -76,6 +76,6 @@ public sealed class DuelBackground : Widget
         }
         far.Reverse();
         using var shape = Brush.Smooth([.. near, .. far], closed: true);
-        new Cutout("tear", 6).Fill(Pigment.White, shape, 5).Draw(canvas);
+        new Cutout("tear", weight: 6).Fill(Pigment.White, shape, shade: 5).Draw(canvas);
     }, margin: 8);
 }

@@ -16,13 +16,13 @@ public sealed class ArrivalWarning : Widget
         Pivot = new(0.5f);
         // everything is tilted; each stroke turns about its own start
         this.Put<Picture>("stroke", new(0, 12, 640, 100), p =>
-            (p.Sprite, p.Fit, p.Pivot, p.Tint) = (Paper.Swash(640, 100, Pigment.Ink, 9), PictureFit.Native, default, Colour.White.Fade(0.96f)));
+            (p.Sprite, p.Fit, p.Pivot, p.Tint) = (Paper.Swash(640, 100, Pigment.Ink, seed: 9), PictureFit.Native, default, Colour.White.Fade(0.96f)));
         this.Put<Picture>("first", new(34, 0, 190, 30), p =>
-            (p.Sprite, p.Fit, p.Pivot) = (Paper.Swash(190, 30, Pigment.Vermilion, 4), PictureFit.Native, default));
+            (p.Sprite, p.Fit, p.Pivot) = (Paper.Swash(190, 30, Pigment.Vermilion, seed: 4), PictureFit.Native, default));
         foreach (var stroke in Object.Children) stroke.Angle = LeanDegrees;
         var words = this.Put<Group>("words", new(0, 0, 640, 124), g => g.Object.Angle = LeanDegrees);
-        warning = words.Put<Label>("what", new(42, 5, 160, 24), l => l.Style = HudText.OutlinedStyle(18, 2) with { Outline = "#6d1420" });
-        name = words.Put<Label>("name", new(30, 28, 560, 56), l => l.Style = HudText.LargeStyle(40, 4, "#6d1420"));
+        warning = words.Put<Label>("what", new(42, 5, 160, 24), l => l.Style = HudText.OutlinedStyle(18, outlineWidth: 2) with { Outline = "#6d1420" });
+        name = words.Put<Label>("name", new(30, 28, 560, 56), l => l.Style = HudText.LargeStyle(40, outlineWidth: 4, "#6d1420"));
         line = words.Put<Label>("line", new(60, 82, 500, 24), l => l.Style = new(17, Colour: Pigment.Paper, Align: Align.Centre, ShrinkToFit: true));
         Object.Hide();
     }

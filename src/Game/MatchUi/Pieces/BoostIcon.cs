@@ -30,7 +30,7 @@ public sealed class BoostIcon : Widget
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
-        painter.Draw(paper ??= Paper.Plate(Width, Height, ground, 10, 3, 2.6f), corner, Tint);
+        painter.Draw(paper ??= Paper.Plate(Width, Height, ground, radius: 10, shade: 3, weight: 2.6f), corner, Tint);
         if (picture != "") painter.DrawInto(icon ??= Data.Atlas.Get(picture), HudArt.FitInSquare(icon, Area.Centre, IconSize), place, Tint);
         if (mark == "") return;
         block ??= Stage.Service<Typesetter>().Set(mark, MenuText.Tag(14, Align.BottomRight), new(Width, Height + 2));

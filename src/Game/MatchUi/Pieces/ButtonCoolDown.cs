@@ -54,7 +54,7 @@ public sealed class ButtonCoolDown : Widget
         lockHint = imgLockBtn.Put<Button>("why", room, b => (b.Shape, b.TakesFocus, b.IsDisabled) = (ButtonShape.Invisible, false, true));
         imgLockBtn.Object.Hide();
         imgCoolDown = this.Put<Shade>("wedge", room);
-        txtTimeCoolDown = this.Put<Label>("left", new(-4, 0, Width + 8, Height), l => l.Style = HudText.OutlinedStyle(21, 3));
+        txtTimeCoolDown = this.Put<Label>("left", new(-4, 0, Width + 8, Height), l => l.Style = HudText.OutlinedStyle(21, outlineWidth: 3));
         key = KeyChip.PutOn(this, action);
         ClearCoolDown();
     }

@@ -15,13 +15,13 @@ public sealed class ComboBox : Widget
     {
         this.Put<Picture>("stroke", new(8, 76, 152, 32), p =>
         {
-            (p.Sprite, p.Fit, p.Pivot) = (Paper.Swash(152, 32, Pigment.Vermilion, 5), PictureFit.Native, default);
+            (p.Sprite, p.Fit, p.Pivot) = (Paper.Swash(152, 32, Pigment.Vermilion, seed: 5), PictureFit.Native, default);
             p.Object.Angle = -4;
         });
-        this.Put<Label>("word", new(20, 78, 116, 24), l => l.Style = HudText.OutlinedStyle(18, 0)).SetTextKey("combo");
+        this.Put<Label>("word", new(20, 78, 116, 24), l => l.Style = HudText.OutlinedStyle(18, outlineWidth: 0)).SetTextKey("combo");
         txtCombo = this.Put<Label>("number", new(-14, -4, 180, 92), l =>
         {
-            l.Style = HudText.LargeStyle(74, 6, Pigment.Ink);
+            l.Style = HudText.LargeStyle(74, outlineWidth: 6, Pigment.Ink);
             l.Object.Angle = -4;
         });
         Object.Hide();

@@ -30,7 +30,7 @@ public sealed class ControlUIAuto : Widget
 
     (Button, Picture) Put(string icon, float y, Action clicked, string hint, string action)
     {
-        var ring = this.Put<Picture>("ring", new(-7, y - 7, 70, 70), p => (p.Sprite, p.Fit) = (Paper.Ring(70, 9, Pigment.Gold, 6), PictureFit.Native));
+        var ring = this.Put<Picture>("ring", new(-7, y - 7, 70, 70), p => (p.Sprite, p.Fit) = (Paper.Ring(70, 9, Pigment.Gold, seed: 6), PictureFit.Native));
         var button = this.Put<Button>(icon, new(0, y, 56, 56), b =>
             (b.Shape, b.Icon, b.TakesFocus, b.Hint) = (ButtonShape.Round, icon, false, HudText.Of(hint)));
         button.Put<Picture>("state", new(9, 47, 38, 19));
@@ -88,7 +88,7 @@ public sealed class ControlUIAuto : Widget
         ring.Object.Show(on);
         button.Colour = on ? colour : offColour;
         button.Object.GetInDescendants<Label>()!.Text = HudText.Of(on ? "auto" : "off");
-        button.Object.GetInDescendants<Picture>()!.Sprite = Paper.Plate(38, 19, on ? Pigment.Malachite : offStateColour, 8, 2, 2.4f);
+        button.Object.GetInDescendants<Picture>()!.Sprite = Paper.Plate(38, 19, on ? Pigment.Malachite : offStateColour, radius: 8, shade: 2, weight: 2.4f);
     }
 
     protected override void OnUpdate()

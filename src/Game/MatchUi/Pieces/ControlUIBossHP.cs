@@ -27,7 +27,7 @@ public sealed class ControlUIBossHP : Widget
         iconBoss = PutFace(Pigment.Plum);
         iconEnemy = PutFace(Pigment.Slate);
         // on the bar, because tall enemies reach up to the space below it
-        txtBosName = this.Put<Label>("name", new(62, 17, 388, 26), l => l.Style = HudText.OutlinedStyle(18, 3));
+        txtBosName = this.Put<Label>("name", new(62, 17, 388, 26), l => l.Style = HudText.OutlinedStyle(18, outlineWidth: 3));
     }
 
     FaceSign PutFace(Colour ground) => this.Put<FaceSign>("face", new(0, 0, 60, 60), f =>

@@ -20,9 +20,9 @@ public sealed class ControlUICheckPoint : Widget
     static readonly CheckPointGroup[] groups = [.. Enumerable.Range(1, MaxMarks).Select(count =>
         new CheckPointGroup([.. Enumerable.Range(1, count).Select(i => new CheckPoint(new(i / (float)count, 0.5f), i / (float)count))]))];
 
-    readonly Sprite ahead = Paper.Plate(StopSize, StopSize, Pigment.Bone, StopSize / 2, 3),
-        behind = Paper.Plate(StopSize, StopSize, Pigment.Malachite.Lighten(), StopSize / 2, 3),
-        end = Paper.Plate(StopSize, StopSize, Pigment.Vermilion, 5, 3);
+    readonly Sprite ahead = Paper.Plate(StopSize, StopSize, Pigment.Bone, StopSize / 2, shade: 3),
+        behind = Paper.Plate(StopSize, StopSize, Pigment.Malachite.Lighten(), StopSize / 2, shade: 3),
+        end = Paper.Plate(StopSize, StopSize, Pigment.Vermilion, radius: 5, shade: 3);
 
     public CheckPointGroup[] checkPoint = groups;
     public readonly Picture[] objPoint = new Picture[MaxMarks];

@@ -69,7 +69,7 @@ public sealed class EventCoinUIController : CurrencyCounter
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
         base.Paint(painter, place);
-        painter.Draw(disc ??= Paper.Plate(34, 34, Pigment.Purse, 17, 0), Matrix3x2.CreateTranslation(Area.X - 7, Area.Y - 3) * place, Tint);
+        painter.Draw(disc ??= Paper.Plate(34, 34, Pigment.Purse, radius: 17, shade: 0), Matrix3x2.CreateTranslation(Area.X - 7, Area.Y - 3) * place, Tint);
     }
 
     public void UpdateCoin(int value)

@@ -23,7 +23,7 @@ public sealed class FaceSign : Widget
         (figure.Name, figure.Skin, figure.Size) = (name, skin, 1);
         if (clip != "")
         {
-            figure.Play(0, clip, true);
+            figure.Play(0, clip, loop: true);
             figure.Advance(0);
         }
         var head = figure.BoundsOf("head");

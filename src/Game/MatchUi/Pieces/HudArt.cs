@@ -30,31 +30,33 @@ static class HudArt
     }, margin);
 
     /// <summary>The golden arrow that leads to the next section.</summary>
-    public static Sprite Onward => Paint("onward", 148, 100, 74, 50, () => new Cutout("onward", 6) { Hair = 2 }
-        .Fill(Pigment.Gold, "-62,-17! -20,-24 18,-22! 12,-50! 40,-28 74,0! 38,30 10,50! 16,22! -20,24 -66,20! -48,8! -74,2! -50,-6!", 8)
+    public static Sprite Onward => Paint("onward", 148, 100, 74, 50, () => new Cutout("onward", weight: 6) { Hair = 2 }
+        .Fill(Pigment.Gold, "-62,-17! -20,-24 18,-22! 12,-50! 40,-28 74,0! 38,30 10,50! 16,22! -20,24 -66,20! -48,8! -74,2! -50,-6!", shade: 8)
         .Line("#fff3b0", "-40,-10 -10,-14 20,-12", 6));
 
     /// <summary>A wind sock that points to the right.</summary>
-    public static Sprite WindSock => Paint("sock", 47, 40, 3, 20, () => new Cutout("sock", 3)
-        .Fill(Pigment.Umber, "-3,-20! 3,-20! 3,20! -3,20!", 2).Fill(Pigment.White, "3,-18! 44,-11! 44,3! 3,6!", 4)
+    public static Sprite WindSock => Paint("sock", 47, 40, 3, 20, () => new Cutout("sock", weight: 3)
+        .Fill(Pigment.Umber, "-3,-20! 3,-20! 3,20! -3,20!", shade: 2).Fill(Pigment.White, "3,-18! 44,-11! 44,3! 3,6!", shade: 4)
         .FillOnly(Pigment.Vermilion, "12,-17! 22,-15! 22,5! 12,6!").FillOnly(Pigment.Vermilion, "33,-13! 44,-11! 44,3! 33,4!"));
 
     /// <summary>The ground behind the action buttons. Its lower edge lies outside the screen.</summary>
-    public static Sprite Ledge(float w) => Paint($"ledge {w}", w, 60, 0, 0, () => new Cutout("ledge", 4)
-        .Fill(Pigment.Purse, Brush.Sheet(0, 0, w, 84, 18, 1.2f, 3), 0)
+    public static Sprite Ledge(float w) => Paint($"ledge {w}", w, 60, 0, 0, () => new Cutout("ledge", weight: 4)
+        .Fill(Pigment.Purse, Brush.Sheet(0, 0, w, 84, radius: 18, bend: 1.2f, seed: 3), shade: 0)
         .Line(Pigment.Ochre, $"16,7 {w / 2},6 {w - 16},7", 2.4f, Taper.Blunt));
 
     /// <summary>The empty place of a locked button.</summary>
     public static Sprite LockedButton(float size) => Paint($"hollow {size}", size, size, size / 2, size / 2, () =>
     {
         float r = size * 0.42f;
-        var hole = Brush.Sheet(-r, -r, 2 * r, 2 * r, r, 0.6f, 3);
-        return new Cutout("hollow", 3.5f).Fill(Pigment.Trough, hole, 0).FillOnly(Pigment.Ink.Fade(0.45f), Brush.Cut(hole, Brush.Moved(hole, 0, 5)));
+        var hole = Brush.Sheet(-r, -r, 2 * r, 2 * r, r, bend: 0.6f, seed: 3);
+        return new Cutout("hollow", weight: 3.5f).Fill(Pigment.Trough, hole, shade: 0)
+            .FillOnly(Pigment.Ink.Fade(0.45f), Brush.Cut(hole, Brush.Moved(hole, 0, 5)));
     });
 
     /// <summary>The groove in which the stick moves to the left and to the right.</summary>
     public static Sprite Groove(float w, float h) =>
-        Paint($"groove {w} {h}", w, h, 0, 0, () => new Cutout("groove", 4).Fill(Pigment.Purse, Brush.Sheet(0, 0, w, h, h / 2, 0.8f, 3), 0));
+        Paint($"groove {w} {h}", w, h, 0, 0, () =>
+            new Cutout("groove", weight: 4).Fill(Pigment.Purse, Brush.Sheet(0, 0, w, h, h / 2, bend: 0.8f, seed: 3), shade: 0));
 
     /// <summary>A flash over a round button.</summary>
     public static Sprite Flash(float size) => Art.Paint($"match/flash {size}", new(size, size), canvas =>

@@ -69,7 +69,7 @@ public sealed class HurtEdge : Widget
             foreach (var (deep, colour, alpha) in new[] { (62f, Pigment.Vermilion, 0.5f), (34f, Pigment.Vermilion.Shade(), 0.6f) })
             {
                 paint.Color = new(colour.R, colour.G, colour.B, (byte)(alpha * 255));
-                using var frame = Brush.Cut(Brush.Sheet(-9, -9, all.X + 18, all.Y + 18, 1, 0), Brush.Shape(Strokes(chance, deep, all)));
+                using var frame = Brush.Cut(Brush.Sheet(-9, -9, all.X + 18, all.Y + 18, radius: 1, bend: 0), Brush.Shape(Strokes(chance, deep, all)));
                 canvas.DrawPath(frame, paint);
             }
         });

@@ -43,7 +43,7 @@ public sealed class KeyChip : Widget
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
-        painter.Draw(paper ??= Paper.Plate(Width, Height, Pigment.Paper, 6, 3, 2.4f), corner, Tint);
+        painter.Draw(paper ??= Paper.Plate(Width, Height, Pigment.Paper, radius: 6, shade: 3, weight: 2.4f), corner, Tint);
         block?.Draw(painter, corner, Tint);
     }
 }

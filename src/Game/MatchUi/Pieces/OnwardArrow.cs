@@ -21,7 +21,7 @@ public sealed class OnwardArrow : Pressable
     {
         moveRightKey = new(Stage.Service<Input>(), InputHandler.MoveRight);
         this.Put<Picture>("arrow", new(0, 0, 148, 100), p => (p.Sprite, p.Fit) = (HudArt.Onward, PictureFit.Native));
-        word = this.Put<Label>("word", new(-21, 100, 190, 32), l => l.Style = HudText.OutlinedStyle(24, 3.6f));
+        word = this.Put<Label>("word", new(-21, 100, 190, 32), l => l.Style = HudText.OutlinedStyle(24, outlineWidth: 3.6f));
         Object.Hide();
     }
 

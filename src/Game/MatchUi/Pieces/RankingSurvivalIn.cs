@@ -66,5 +66,5 @@ public sealed class RankingSurvivalIn(RankSigns signs)
     }
 
     /// <summary>Sends the result of the match to the leaderboard.</summary>
-    [PublicApi] public void SentTimeSurvivalServer(int seconds) => Leaderboards.Send(RankType.Survival, seconds, 0);
+    [PublicApi] public void SentTimeSurvivalServer(int seconds) => Leaderboards.Send(RankType.Survival, seconds, stage: 0);
 }

@@ -31,7 +31,8 @@ public sealed class WheelResultSign : Widget
         if (difficulty >= 0 && Object.IsShown && name.Text == words) return;
         Object.Show(difficulty >= 0);
         if (difficulty < 0) return;
-        (colourMark.Sprite, name.Text) = (Paper.Splash(8, 12, 11, difficulty == 1 ? Pigment.Slate : difficultyColours[difficulty], difficulty + 2), words);
+        (colourMark.Sprite, name.Text) = (Paper.Splash(8, reach: 12, fingers: 11, difficulty == 1 ? Pigment.Slate : difficultyColours[difficulty],
+            difficulty + 2), words);
         this.StampIn();
     }
 }

@@ -32,7 +32,7 @@ public sealed class WindSign : Widget
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
-        painter.Draw(ground ??= Paper.Plate(Width, High, Pigment.Purse, 15, 0), corner, Tint.Fade(0.88f));
+        painter.Draw(ground ??= Paper.Plate(Width, High, Pigment.Purse, radius: 15, shade: 0), corner, Tint.Fade(0.88f));
         painter.Draw(sock ??= HudArt.WindSock, SockPlace * Matrix3x2.CreateScale(left ? -1 : 1, 1) * Matrix3x2.CreateTranslation(38, 19) * corner, Tint);
         words?.Draw(painter, Matrix3x2.CreateTranslation(68, 0) * corner, Tint);
     }

@@ -23,12 +23,12 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
     public static Advice AfterDefeat(ManagerModeBase match)
     {
         bool isOnAuto = match is { mController.autoController: { IsAssisting: true, isAutoAttack: true } };
-        var withoutAuto = new Advice(HudText.Of("fight_yourself"), "icons/crossed-sabres", null);
+        var withoutAuto = new Advice(HudText.Of("fight_yourself"), "icons/crossed-sabres", Improve: null);
         if (isOnAuto && match is ManagerPVEMode lost && StagePower.IsEnough(GameManager.Instance.GetBattlePoint(), lost.RecommendedPower)) return withoutAuto;
         var gear = Weakest(match.dataHero, match is ManagerPVEMode stage and not ManagerRaidMode ? Expected(stage.LevelMap, stage.mapId, stage.stageId) : null);
         return Best(gear, node => node.CanUpdate(), match.LeaveFor) ?? AdviseGoldOrExp(match, gear) ?? AdviseEquipment(gear, isPaid: false, MinLag, match.LeaveFor)
             ?? (match is not ManagerPVEMode or ManagerRaidMode ? new(HudText.Of("stronger_text"), "icons/open-book", match.OpenStronger)
-                : isOnAuto ? withoutAuto : new(HudText.Of("watch_them"), "icons/open-book", null));
+                : isOnAuto ? withoutAuto : new(HudText.Of("watch_them"), "icons/open-book", Improve: null));
     }
 
     /// <summary>Returns a suggestion before a stage; it never costs souls. Null if nothing is needed or possible.</summary>
@@ -37,7 +37,8 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
     {
         if (HasPower(NoAdviceFactor, level, map, stage)) return null;
         var gear = Weakest(GameManager.Instance.GetDataPlayerInGamePlay(), Expected(level, map, stage));
-        return Best(gear, node => node.CanUpgradeWithGold, go) ?? (IsStrongEnough(level, map, stage) ? null : AdviseEquipment(gear, isPaid: false, MinLag, null));
+        return Best(gear, node => node.CanUpgradeWithGold, go)
+            ?? (IsStrongEnough(level, map, stage) ? null : AdviseEquipment(gear, isPaid: false, MinLag, go: null));
     }
 
     /// <summary>Whether the hero is strong enough to win a stage without an improvement.</summary>
@@ -136,7 +137,7 @@ public sealed class AdvicePanel : Widget
 
     public void Build()
     {
-        this.Put<Picture>("patch", new(0, 0, 680, 104), p => p.Sprite = Paper.Patch(680, 104, "#ecd9b2", 14));
+        this.Put<Picture>("patch", new(0, 0, 680, 104), p => p.Sprite = Paper.Patch(680, 104, "#ecd9b2", radius: 14));
         thing = this.Put<Picture>("thing", new(18, 14, 76, 76));
         this.Put<Label>("title", new(116, 12, 380, 26), l => l.Style = new(19, Face.Display, Pigment.Vermilion, ShrinkToFit: true))
             .SetTextKey("what_would_help");

@@ -33,7 +33,7 @@ public sealed class ControlUIAccessoryWinLose : Widget
 
     SceneObject PutAmount(string picture)
     {
-        var plate = this.Put<Picture>("amount", new(0, 0, 216, 48), p => p.Sprite = Paper.Plate(216, 48, Pigment.White, 16));
+        var plate = this.Put<Picture>("amount", new(0, 0, 216, 48), p => p.Sprite = Paper.Plate(216, 48, Pigment.White, radius: 16));
         plate.Put<Picture>("coin", new(9, 0, 46, 46), p => p.Name = picture);
         plate.Put<Label>("number", new(66, 0, 140, 48), l => l.Style = new(25, ShrinkToFit: true));
         return plate.Object;
@@ -147,7 +147,7 @@ public sealed class ItemAccessoryWinLose : Widget
     {
         icon = this.Put<Cell>("cell", new(0, 0, Width, Height), c => (c.TakesFocus, c.TakesInput) = (false, false));
         iconRecipe = this.Put<Picture>("makes", new(Width / 2 - 17, Height / 2 - 20, 34, 34));
-        badge = this.Put<Picture>("badge", new(-6, -6, 32, 20), p => p.Sprite = Paper.Plate(32, 20, Pigment.Vermilion, 8, 2, 2.6f));
+        badge = this.Put<Picture>("badge", new(-6, -6, 32, 20), p => p.Sprite = Paper.Plate(32, 20, Pigment.Vermilion, radius: 8, shade: 2, weight: 2.6f));
         lbMultiplier = badge.Put<Label>("times", new(0, 0, 32, 20), l => l.Style = new(14, Colour: Pigment.White, Align: Align.Centre));
     }
 

@@ -80,11 +80,11 @@ public sealed class ControlUIBonus : AnimatorPanel
     {
         claimGift = dialogBonus.Put<Group>("claimed", new(0, 0, 520, 344), g => g.Object.Hide());
         splash = claimGift.Put<Picture>("splash", new(260 - 122, 142 - 122, 244, 244), p =>
-            (p.Sprite, p.Fit, p.Tint) = (Paper.Splash(62, 122, 17, Pigment.Gold, 3), PictureFit.Native, Colour.White.Fade(0.9f)));
+            (p.Sprite, p.Fit, p.Tint) = (Paper.Splash(62, reach: 122, fingers: 17, Pigment.Gold, seed: 3), PictureFit.Native, Colour.White.Fade(0.9f)));
         iconClaimFree = claimGift.Put<Picture>("gift", new(199, 79, 122, 122));
-        lbClaimFree = claimGift.Put<Label>("amount", new(160, 208, 200, 64), l => l.Style = HudText.LargeStyle(46, 5, "#8a1a1a"));
+        lbClaimFree = claimGift.Put<Label>("amount", new(160, 208, 200, 64), l => l.Style = HudText.LargeStyle(46, outlineWidth: 5, "#8a1a1a"));
         claimText = claimGift.Put<Label>("text", new(40, 270, 440, 28), l => l.Style = new(20, Align: Align.Centre, ShrinkToFit: true));
-        claimAdsButton = PutBelow(claimGift, 344, null, "thank_you", OnClickClose);
+        claimAdsButton = PutBelow(claimGift, 344, icon: null, "thank_you", OnClickClose);
     }
 
     static Button PutBelow(Widget view, float height, string? icon, string text, Action clicked)
@@ -174,7 +174,7 @@ public sealed class ControlUIBonus : AnimatorPanel
     public void OnClickWatchVideo()
     {
         var films = AdsManager.Instance;
-        if (films.HaveAds()) films.ShowAds(AdsPlacement.ADS_ENDGAME, true, OnAdEnded, CreditGift);
+        if (films.HaveAds()) films.ShowAds(AdsPlacement.ADS_ENDGAME, isSecondNetworkPriority: true, OnAdEnded, CreditGift);
         else
         {
             PopupManager.Instance.OpenNotification(UtilityGame.NotificationDontHaveAds);
@@ -198,7 +198,7 @@ public sealed class ControlUIBonus : AnimatorPanel
     void CreditGift()
     {
         creditedGift = Weights.Draw(items, item => item.rate, RandNumber.Random01()) ?? new Item(TypeResources.Resources, 0, 0);
-        ResourcesUtil.Instance.AddResource(creditedGift, true);
+        ResourcesUtil.Instance.AddResource(creditedGift, save: true);
     }
 
     void ClaimData()

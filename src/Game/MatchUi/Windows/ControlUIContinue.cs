@@ -40,7 +40,7 @@ public sealed class ControlUIContinue : AnimatorPanel
         owned = window.Put<Label>("owned", new(328, 136, 220, 36), l => l.Style = new(17, Colour: Pigment.Umber, ShrinkToFit: true));
         defeatNote = window.Put<Label>("else", new(208, 180, 376, 26), l => l.Style = new(17, Colour: Pigment.Umber, ShrinkToFit: true));
         grid = window.Put<Row>("buttons", new(8, High - 28, Wide - 16, 60));
-        btnCancel = Put(Pigment.Indigo, null, "let_it_dry", OnClickCancel);
+        btnCancel = Put(Pigment.Indigo, icon: null, "let_it_dry", OnClickCancel);
         btnWatchVideo = Put(Pigment.Gold, "film", "film", OnClickVideo);
         btnGem = Put(Pigment.Vermilion, "soul", "touch_up", OnClickGem);
         window.FirstFocus = btnCancel;

@@ -19,7 +19,7 @@ public abstract class ControlUIEndlessWinLose<T> : ControlUIWinLose where T : Ti
     {
         reached.UpdateUI(now, best);
         isRecord = isNewBest;
-        wing.UpdateUI(false);
+        wing.UpdateUI(isWin: false);
         SetTitle(false);
         btnNext.Object.Hide();
         btnBack.SetText(HudText.Of("leave"));

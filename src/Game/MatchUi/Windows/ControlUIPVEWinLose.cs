@@ -11,7 +11,7 @@ public sealed class ControlUIPVEWinLose : ControlUIWinLose
 
     const float WinHeight = 404;
 
-    DataWinLosePVE result = new(false, 0, 0, 0);
+    DataWinLosePVE result = new(isWin: false, 0, 0, 0);
 
     public TimeWinLose time = null!;
     public StarWinLose star = null!;

@@ -44,7 +44,7 @@ public sealed class UnlockHeroView : PopupView
         MakeSheet(560, 392, Pigment.Vermilion, 792);
         Window.Title.SetTextKey("hero_met");
         splash = Window.Put<Picture>("splash", new(-140 - 172, 206 - 172, 344, 344), p =>
-            (p.Sprite, p.Fit) = (Paper.Splash(96, 172, 19, Pigment.Gold), PictureFit.Native));
+            (p.Sprite, p.Fit) = (Paper.Splash(96, reach: 172, fingers: 19, Pigment.Gold), PictureFit.Native));
         var place = Window.Put<Group>("hero", new(-150, 414, 0, 0));
         place.Object.Add<Shadow>(s => s.Width = 240);
         skinPlayer = place.Object.Add<Figure>(f => f.Size = 1.06f / MatchSize);
@@ -70,8 +70,8 @@ public sealed class UnlockHeroView : PopupView
         price.Text = gem > 0 ? HudText.Of("hero_comes_for", $":soul: {gem}") : "";
         ShowStats(idHero);
         HeroLook.Dress(skinPlayer, new DataPlayerInGamePlay { h = idHero, w = ShownEquipmentLevel, a = ShownEquipmentLevel });
-        skinPlayer.Play(0, "win", false);
-        skinPlayer.Add(0, "idle", true);
+        skinPlayer.Play(0, "win", loop: false);
+        skinPlayer.Add(0, "idle", loop: true);
         splash.Object.Scale = new(0.6f);
         Tween.Scale(splash.Object, 1, 0.16f).Delay(WindowAnimation.OpenTime).RealTime();
     }
@@ -79,7 +79,7 @@ public sealed class UnlockHeroView : PopupView
     /// <summary>Shows the stats of a new hero, as in the window where heroes are created.</summary>
     void ShowStats(int idHero)
     {
-        var day = ObjectDataManager.Instance.GetHeroDataLevel(idHero, 0).ToBars();
+        var day = ObjectDataManager.Instance.GetHeroDataLevel(idHero, level: 0).ToBars();
         for (int i = 0; i < bars.Length; i++) (bars[i].Colour, bars[i].Value) = (HeroPreview.ColourOf(idHero), day[i]);
     }
 }

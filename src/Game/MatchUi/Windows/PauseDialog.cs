@@ -40,7 +40,8 @@ public sealed class PauseDialog : PopupView
             {
                 raid.controlUI.CloseSetting();                 // one window at a time
                 UtilityGame.PauseGame();
-                PopupManager.Instance.OpenNotification(HudText.Of("surrender"), HudText.Of("leave_the_raid"), () => raid.LeaveFor(raid.EntryWindow), true,
+                PopupManager.Instance.OpenNotification(HudText.Of("surrender"), HudText.Of("leave_the_raid"), () => raid.LeaveFor(raid.EntryWindow),
+                    isYesNo: true,
                     raid.ResumeGame);
             }
             else if (ManagerModeBase.Instance is { } match) match.LeaveFor(match.EntryWindow);

@@ -23,8 +23,8 @@ public sealed class StarWinLose : Widget
                 (p.Sprite, p.Fit) = (Paper.Star(size, won), PictureFit.Native);
                 p.Object.Angle = (i - 1) * LeanDegrees;
             });
-            Put(false);
-            sprStars[i] = Put(true);
+            Put(won: false);
+            sprStars[i] = Put(won: true);
         }
     }
 
@@ -128,7 +128,7 @@ public sealed class WingWinLose : Component
     {
         var wing = sheet.PutOnPage<Group>(name, new(0, 0, 448, 720), g => g.Pivot = default);
         wing.Put<Picture>("splash", new(212 - 226, 400 - 226, 452, 452), p =>
-            (p.Sprite, p.Fit, p.Tint) = (Paper.Splash(116, 226, 21, colour, 6), PictureFit.Native, Colour.White.Fade(0.94f)));
+            (p.Sprite, p.Fit, p.Tint) = (Paper.Splash(116, reach: 226, fingers: 21, colour, seed: 6), PictureFit.Native, Colour.White.Fade(0.94f)));
         wing.Put<Group>("beside", default);                // the enemy's area, which a tutorial highlights
         foreach (var who in new[] { "hero", "slip" })
         {
@@ -171,11 +171,11 @@ public sealed class WingWinLose : Component
         figure.Size = (won ? 0.98f : 1.02f) / MatchSize;
         if (won)
         {
-            figure.Play(0, "win", false);
-            figure.Add(0, "idle", true);
+            figure.Play(0, "win", loop: false);
+            figure.Add(0, "idle", loop: true);
         }
-        else if (isBeaten) figure.Play(0, "lose", false);
-        else figure.Play(0, "idle", true);
+        else if (isBeaten) figure.Play(0, "lose", loop: false);
+        else figure.Play(0, "idle", loop: true);
 
         place = wing.Find("slip")!;
         place.Position = new Vector2(won ? 330 : 356, 652);

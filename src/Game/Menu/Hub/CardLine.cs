@@ -58,7 +58,7 @@ public sealed class CardLine : Widget
     {
         var points = string.Join(' ', Enumerable.Range(0,
             30).Select(i => (float)Math.Pow(i / 29f, 1.8) * (size.X + 20)).Select(x => FormattableString.Invariant($"{x:0.#},{HeightAt(x, size):0.#}")));
-        new Cutout("rope", 2.6f).Branch(Pigment.Bone, points, 3.4f, Taper.Blunt).Draw(canvas);
+        new Cutout("rope", weight: 2.6f).Branch(Pigment.Bone, points, 3.4f, Taper.Blunt).Draw(canvas);
     }, margin: 60);
 }
 
@@ -147,9 +147,9 @@ public sealed class HungCard : Pressable, ILocalized
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
-        painter.Draw(paper ??= Paper.Plate(Wide, High - 8, Pigment.White, 9, 4, 3.4f), Matrix3x2.CreateTranslation(0, 8) * corner,
+        painter.Draw(paper ??= Paper.Plate(Wide, High - 8, Pigment.White, radius: 9, shade: 4, weight: 3.4f), Matrix3x2.CreateTranslation(0, 8) * corner,
             HighlightAmount > 0 ? Tint * Colour.Mix(Pigment.White, Pigment.Gold, 0.35f * HighlightAmount) : Tint);
-        painter.Draw(strip ??= Paper.Patch(Wide - 6, StripHigh, IsReady ? Pigment.Vermilion : Pigment.Purse, 6),
+        painter.Draw(strip ??= Paper.Patch(Wide - 6, StripHigh, IsReady ? Pigment.Vermilion : Pigment.Purse, radius: 6),
             Matrix3x2.CreateTranslation(3, High - 2 - StripHigh) * corner, Tint);
         if (face is not { Object.IsShown: true })
         {

@@ -36,7 +36,7 @@ public sealed class MenuBuilding : Pressable, ILocalized
     {
         this.name = name;
         sign = this.Put<Picture>("sign", board, p =>
-            (p.Sprite, p.Fit) = (Paper.Plate(board.Width, board.Height, Pigment.White, 8, 4, 3.2f), PictureFit.Native));
+            (p.Sprite, p.Fit) = (Paper.Plate(board.Width, board.Height, Pigment.White, radius: 8, shade: 4, weight: 3.2f), PictureFit.Native));
         words = sign.Put<Label>("name", new(7, 0, board.Width - 14, board.Height - 1), l => l.Style = MenuText.Heading(17, align: Align.Centre));
         padlock = sign.Put<Picture>("lock", new(board.Width / 2 - 36, board.Height / 2 - 11, 22, 22), p => p.Sprite = Paper.Icon("lock", 22));
         UpdateText();
@@ -76,7 +76,7 @@ public sealed class MenuBuilding : Pressable, ILocalized
     /// <summary>Unlocks it, with an animation that paints it.</summary>
     public void PaintIn()
     {
-        Close(null);
+        Close(why: null);
         paintedSince = Stage.Clock.RealNow;
     }
 

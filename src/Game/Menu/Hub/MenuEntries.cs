@@ -84,7 +84,7 @@ public sealed class MenuEntries(MainMenuView view, PanelController panels) : IMa
     Entry Add(Entry entry)
     {
         entries.Add(entry);
-        Show(entry, true);
+        Show(entry, show: true);
         return entry;
     }
 

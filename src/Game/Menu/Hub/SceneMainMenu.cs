@@ -89,7 +89,7 @@ public sealed class SceneMainMenu : Component
         EventChange();
         UtilityGame.SetFrameRate(Hub.Quality);
         UpdateStamina();
-        After(1, UpdateStamina, 1);
+        After(1, UpdateStamina, every: 1);
     }
 
     protected override void OnLateUpdate() => before = controlsUI.controllerPanel.currentWindow;
@@ -224,7 +224,7 @@ public sealed class SceneMainMenu : Component
 
     public void BacktoSceneSelectCharacter()
     {
-        if (isChangeScene || !SceneManager.Instance.LoadScence(preScene, true)) return;
+        if (isChangeScene || !SceneManager.Instance.LoadScence(preScene, SysnScene: true)) return;
         isChangeScene = true;
         controlsUI.TurnOnLoading();
     }

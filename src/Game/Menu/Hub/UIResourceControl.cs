@@ -41,7 +41,7 @@ public sealed class UIResourceControl : Component
     {
         panels = Get<PanelController>()!;
         panels.WindowRequested += Add;
-        After(FreeDelay, DestroyUnused, 10);
+        After(FreeDelay, DestroyUnused, every: 10);
     }
 
     public void Add(MainMenuBasePanel panel)

@@ -54,8 +54,8 @@ public sealed class BoxPowerUp
             onLackResource?.Invoke(prices[index]);
             return;
         }
-        ResourcesUtil.Instance.AddResource(TypeResources.PowerUp, index, 1, false);
-        ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, prices[index], true);
+        ResourcesUtil.Instance.AddResource(TypeResources.PowerUp, index, 1, save: false);
+        ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, prices[index], save: true);
         Stage.Current.Service<Sound>().PlayOnce("pickup_potion");
         (described, isActive[index]) = (index, true);
         Show();

@@ -189,7 +189,7 @@ public sealed class ControlRequestTrickMode : ControlRequestEndless
         view.ShowRecord(Text("best_round", Record.roundBestTrickMode));
         view.ShowTicket(Price, Shortage.CanPay(TypeResourcesValue.Soul, Price));
         view.Rounds = Record.skipRoundTrickMode >= 1 ? ManagerTrickMode.RoundsPassed(Hub.GetBattlePoint(), Record) : UtilityGame.ROUNDSKIPTRICKMODE;
-        view.ShowButtons(stamina, Shortage.CanPay(TypeResourcesValue.Stamina, stamina), null,
+        view.ShowButtons(stamina, Shortage.CanPay(TypeResourcesValue.Stamina, stamina), whyNot: null,
             WhyNoShortcut(Record.skipRoundTrickMode, Record.skipGoldTrickMode, Record.skipExpTrickMode));
     }
 
@@ -213,7 +213,7 @@ public sealed class ControlRequestTrickMode : ControlRequestEndless
         (isClickedStart, Record.isPlayedTrickMode) = (true, true);
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.StartGame);
         Hub.SubStatmina(stamina);
-        ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, Price, false);
+        ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, Price, save: false);
         Hub.UpdatePlayTrickMode(1);
         Maps.StartTrickMode(boxPowerUp.GetListPowerUp(), isPowerUpVideo, isSkip);
         Hub.SaveDataToLocal();

@@ -41,7 +41,7 @@ public sealed class ControlUIMode : AnimatorPanel, ILocalized
     public override void OpenPanelOnly()
     {
         if (!IsOpened) Refresh();
-        view.HideDetails(false);
+        view.HideDetails(isBehind: false);
         trickModeRank.GetRank();
         base.OpenPanelOnly();
     }
@@ -127,10 +127,10 @@ public sealed class ControlUIMode : AnimatorPanel, ILocalized
     /// <summary>Opens a window over the menu.</summary>
     void Open(TypeWindowInMainMenu sheet)
     {
-        view.HideDetails(true);
+        view.HideDetails(isBehind: true);
         Controller?.OpenPopupAndKeepParent(sheet, () =>
         {
-            view.HideDetails(false);
+            view.HideDetails(isBehind: false);
             Refresh();
         });
     }

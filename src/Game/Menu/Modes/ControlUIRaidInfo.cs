@@ -52,7 +52,7 @@ public sealed class ControlUIRaidInfo : AnimatorPanel, ILocalized
             || Controller?.GetPanelControl<IItemInfoWindow>(TypeWindowInMainMenu.PopupInfoItemInventory) is not { } card)
             return;
         Controller.OpenPopupAndKeepParent(TypeWindowInMainMenu.PopupInfoItemInventory);
-        if (prize.type == TypeResources.Materials) card.InitMaterial(AccessoriesHelper.GetMaterialsData(prize.id), false);
+        if (prize.type == TypeResources.Materials) card.InitMaterial(AccessoriesHelper.GetMaterialsData(prize.id), activeOptain: false);
         else card.InitFragmentAccessoryRandomInfo(AccessoriesHelper.GetFragmentRarityData(prize.id));
     }
 
@@ -98,7 +98,7 @@ public sealed class ControlUIRaidInfo : AnimatorPanel, ILocalized
         foreach (var kind in new[] { TypeResources.Materials, TypeResources.FragmentRarityAccessory })
         {
             if (mapId != ItemRaidId || !Player.Inventory.IsFullSlot(kind)) continue;
-            this.PostEvent(EventID.ShowFullSlotPopup, new FullSlotOutbound(null, kind));
+            this.PostEvent(EventID.ShowFullSlotPopup, new FullSlotOutbound(callBackPlay: null, kind));
             return false;
         }
         return true;
@@ -126,7 +126,7 @@ public sealed class ControlUIRaidInfo : AnimatorPanel, ILocalized
     public void OnClickSkip(int room)
     {
         if (Player.GetBestTimeRaid(mapId).ElementAtOrDefault(room) == 0 || !CanVisit(room, byShortcut: true)) return;
-        ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Skip, 1, false);
+        ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Skip, 1, save: false);
         var prize = new ItemGroup { allItem = [.. Rooms[room].reward] };
         ResourcesUtil.Instance.ReceiveItem(prize);
         PayTurn();

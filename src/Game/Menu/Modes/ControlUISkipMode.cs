@@ -62,7 +62,7 @@ public abstract class ControlUISkipMode : AnimatorPanel, ILocalized
         if (!Request.CanStart) return;
         ProfileNeeds.Instance.AddValueToQuest(QuestType.UseSkip, 1, 0);
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.SkipBattle);
-        ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Skip, skipRequire, false);
+        ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Skip, skipRequire, save: false);
         Request.PlaySkipGame();                            // pays stamina and souls, and saves
     }
 }

@@ -23,7 +23,7 @@ public sealed class CommunityController
         panel.Share.Send.Clicked += () => LogClick("MM_Community_FB_Share", Facebook.ShareFB);
         panel.Login.Clicked += () => Facebook.Login(ShowFriends);
         LinkTo(panel.GroupPage, "page_group", "MM_Community_Instagram");
-        LinkTo(panel.VideoChannel, "page_videos", null);
+        LinkTo(panel.VideoChannel, "page_videos", what: null);
     }
 
     /// <summary>Called after the login. Opens the list of friends.</summary>

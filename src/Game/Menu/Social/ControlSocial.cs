@@ -51,7 +51,7 @@ public sealed class ControlSocial : AnimatorPanel, ILoginWindow
         var player = hub.dataPlayerCreated;
         var copied = SaveCloudManager.Instance.LastBackup?.ToString() ?? Localize.GetLocalizedString("no_copy_yet");
         (view.Hero, view.Folder) = (hub.selectedHeroId, Stage.Options.Data ?? "");
-        view.Show(player.isLoggedGoogle ? TypedText.Escape(player.nameGoogle ?? "") : null, null, player.GetSocialId(), copied,
+        view.Show(player.isLoggedGoogle ? TypedText.Escape(player.nameGoogle ?? "") : null, picture: null, player.GetSocialId(), copied,
             $"v{UtilityGame.GetVersion()}{(hub.isBuyVersion ? 'p' : 'f')}", UtilityGame.LoginToBackup);
     }
 }

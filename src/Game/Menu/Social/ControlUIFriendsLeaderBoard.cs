@@ -61,7 +61,7 @@ public sealed class ControlUIFriendsLeaderBoard : AnimatorPanel
     void LogInAgain()
     {
         if (Network.IsLogin) Load();
-        else Network.Login(Load, null);
+        else Network.Login(Load, error: null);
 
         void Load() => UpdateUIItem(null);
     }
@@ -79,7 +79,7 @@ public sealed class ControlUIFriendsLeaderBoard : AnimatorPanel
     /// <summary>Loads the player's name and friends. The pictures may arrive later.</summary>
     void UpdateUIItem(Action? failed)
     {
-        Network.LoadPlayerName(name => namePlayer = name, null);
+        Network.LoadPlayerName(name => namePlayer = name, error: null);
         Network.LoadPlayerPictureUrl(address => pictures.LoadOwn(address, picture =>
         {
             avatar = picture;

@@ -56,7 +56,7 @@ public sealed class ControlUINewFeed : AnimatorPanel
         LogEvent("ClaimInstall");
         if (IsRewarded || !hasOpenedPage) return;
         Settings.SetInt(UtilityGame.KeyRewardInstallPartner, valueRewarded);
-        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, gem, true);
+        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, gem, save: true);
         PopupManager.Instance.OpenNotification(UtilityGame.AmountWithIcon(TypeResourcesValue.Soul, gem));
         CheckHideButon();
         LogEvent("ClaimInstallSuccess");

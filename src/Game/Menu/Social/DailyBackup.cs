@@ -28,7 +28,7 @@ public sealed class DailyBackup : Component
         }
         if (Hub.isTest || !SocialManager.Instance.IsLogin) return;
         if (Backups.IsAutoBackupDue && Hub.dataPlayerCreated.timeBackupData?.IsSameDay(UtilityGame.serverNow!.Value) != true)
-            Backups.AutoBackupData(null, CheckServerBackup);
+            Backups.AutoBackupData(successCallBack: null, CheckServerBackup);
     });
 
     void CheckServerBackup()
@@ -38,14 +38,15 @@ public sealed class DailyBackup : Component
         RemoteGame.Find(Hub.dataPlayerCreated.GetSocialId(), game =>
         {
             if (game != null) AskWhichGame(game);
-            else if (ServerManager.Instance.NewerBackup == null) Backups.AutoBackupData(null, null);
+            else if (ServerManager.Instance.NewerBackup == null) Backups.AutoBackupData(successCallBack: null, failedCallBack: null);
         });
     }
 
     void AskWhichGame(RemoteGame game)
     {
         if (IsDestroyed) return;
-        if (PopupNeeds.Instance.IsTutorialPlaying || !game.AskWhichToContinue(localGameKept: () => Backups.AutoBackupData(null, null)))
+        if (PopupNeeds.Instance.IsTutorialPlaying
+            || !game.AskWhichToContinue(localGameKept: () => Backups.AutoBackupData(successCallBack: null, failedCallBack: null)))
             this.StartDelayMethod(1, () => AskWhichGame(game));
     }
 }

@@ -12,7 +12,7 @@ namespace Krelo.Menu;
 public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
 {
     const int MaxEnemies = 4;
-    const float StartDelay = 0.2f, PixelsPerStage = 230;
+    const float StartDelay = 0.2f, SceneryPixelsPerStage = 230;
 
     StageRequestView view = null!;
     RankingPVEOut rankingPVE = null!;
@@ -78,7 +78,7 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
 
     void ShowScenery()
     {
-        view.ShowStage(indexMap, stageId, Maps.listAllMap[indexMap].land, MapBuilder.HourOf(Stage, indexMap, stageId), PixelsPerStage * stageId);
+        view.ShowStage(indexMap, stageId, Maps.listAllMap[indexMap].land, MapBuilder.HourOf(Stage, indexMap, stageId), SceneryPixelsPerStage * stageId);
         var all = Stage.Service<Creatures>().All;
         var slips = Maps.GetDataStageRaw(indexMap, stageId).listEnemyId;
         int strongest = slips.Count == 0 ? -1 : slips.MaxBy(kind => HealthOf(kind.Key)).Key;
@@ -167,7 +167,7 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
         Hub.SubStatmina(stamina);
         ModeManager.Instance.CurrentModePlay = TypeMode.PVEMode;
         // not on this window, which may be closed meanwhile
-        Maps.StartDelayMethod(StartDelay, () => Maps.StartMapLevel(typeMap, indexMap, stageId, false));
+        Maps.StartDelayMethod(StartDelay, () => Maps.StartMapLevel(typeMap, indexMap, stageId, powerUps: false));
         CoverMenu();
     }
 

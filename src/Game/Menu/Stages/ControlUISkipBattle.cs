@@ -9,7 +9,7 @@ namespace Krelo.Menu;
 /// <summary>Skips a stage that was won with all stars, once or ten times. The rewards are credited at once.</summary>
 public sealed class ControlUISkipBattle : AnimatorPanel, ILocalized
 {
-    const int MultiRunCount = 10, PixelsPerStage = 230;
+    const int MultiRunCount = 10, SceneryPixelsPerStage = 230;
 
     SweepView view = null!;
     int gold, goldBonus, exp, expBonus, stamina;
@@ -35,7 +35,8 @@ public sealed class ControlUISkipBattle : AnimatorPanel, ILocalized
 
     public override void OpenPanelOnly()
     {
-        view.ShowStage(mapId, stageId, Maps.listAllMap[mapId].land, MapBuilder.HourOf(Stage, mapId, stageId), PixelsPerStage * stageId, Hub.selectedHeroId);
+        view.ShowStage(mapId, stageId, Maps.listAllMap[mapId].land, MapBuilder.HourOf(Stage, mapId, stageId), SceneryPixelsPerStage * stageId,
+            Hub.selectedHeroId);
         view.ShowDrops(null);
         SetValueDialogPVE();
         base.OpenPanelOnly();
@@ -85,10 +86,10 @@ public sealed class ControlUISkipBattle : AnimatorPanel, ILocalized
     public void SkipExecute(int value)
     {
         var found = UpdateAccessory(value);
-        Wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Skip, value, false);
+        Wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Skip, value, save: false);
         long allGold = Math.Min(int.MaxValue, ValueChecking.CheckedMulti((long)ValueChecking.CheckedAdd(gold, goldBonus), value)),
             allExp = ValueChecking.CheckedMulti((long)ValueChecking.CheckedAdd(exp, expBonus), value);
-        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, (int)allGold, false);
+        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, (int)allGold, save: false);
         Hub.HeroLv.SetCurrentExp(Hub.HeroLv.ExpCurrent + allExp);
         if (Hub.currentDataPlayer is { } record) record.Exp = (long)Hub.HeroLv.ExpCurrent;
         Hub.SubStatmina(value * stamina);
@@ -123,7 +124,7 @@ public sealed class ControlUISkipBattle : AnimatorPanel, ILocalized
         foreach (var ((kind, id), count) in tally)
         {
             int all = kind == TypeResources.Materials ? count * ManagerModeBase.MaterialsFactor : count;
-            Wallet.AddResource(kind, id, all, false);
+            Wallet.AddResource(kind, id, all, save: false);
             int cells = kind == TypeResources.Recipes ? count : 1;
             for (int i = 0; i < cells; i++) found.Add(new(kind, id, all / cells));
         }

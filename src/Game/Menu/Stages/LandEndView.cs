@@ -51,8 +51,8 @@ public sealed class LandEndView : PopupView
         picture.AddCharacter(who.Blunder, 670, size, turned: true, hasAllParts: true);
         var own = picture.AddCharacter("hero" + hero, 214, 0.54f * grows).Figure;
         own.DressAsCurrentHero();
-        own.Play(0, "win", false);
-        own.Add(0, "idle", true);
+        own.Play(0, "win", loop: false);
+        own.Add(0, "idle", loop: true);
         float at = WindowAnimation.OpenTime + 0.1f;
         picture.Land.Painted = PictureWide * 0.5f;
         Tween.Value(picture.Object, 0.5f, 1, PaintSeconds, share => picture.Land.Painted = share >= 1 ? float.MaxValue : PictureWide * share,

@@ -74,7 +74,8 @@ public sealed class LevelMapSelect : Widget
         blot = this.Put<Picture>("blot", default, p => p.Fit = PictureFit.Native);
         stageButton = this.Put<Button>("seal", default, b => b.Shape = ButtonShape.Round);
         stageButton.Clicked += ClickStart;
-        txtNameState = stageButton.Put<Label>("number", default, l => l.Style = new(20, Face.Display, Pigment.White, Pigment.Ink, 3.2f, Align.Centre));
+        txtNameState = stageButton.Put<Label>("number", default, l =>
+            l.Style = new(20, Face.Display, Pigment.White, Pigment.Ink, OutlineWidth: 3.2f, Align.Centre));
         txtName = this.Put<Label>("name", default, l => l.Style = new(16, Colour: Pigment.White, Outline: Pigment.Ink, OutlineWidth: 2.6f, ShrinkToFit: true));
         lbSpecial = stageButton.Put<Picture>("special", default, p => p.Sprite = Paper.Round(Mark, Pigment.Gold));
         lbSpecial.Put<Picture>("helm", new(4, 4, Mark - 8, Mark - 8), p => p.Sprite = Paper.Icon("visored-helm", Mark - 8));
@@ -88,7 +89,7 @@ public sealed class LevelMapSelect : Widget
         stageButton.Frame = new(0, (Height - size) / 2, size, size);
         float reach = size * 0.82f;
         blot.Frame = new(size / 2 - reach, Height / 2 - reach, 2 * reach, 2 * reach);
-        blot.Sprite = Paper.Splash(size * 0.62f, reach, 17, Pigment.Gold, 9);
+        blot.Sprite = Paper.Splash(size * 0.62f, reach, fingers: 17, Pigment.Gold, seed: 9);
         (stageButton.Colour, stageButton.IsDisabled) = (numberStar == 0 ? Pigment.Vermilion : isBoss ? Pigment.Madder : isSpecial ? Pigment.Plum : Pigment.Indigo, !isUnlock);
         stageButton.DisabledReason = isUnlock ? null : UtilityGame.UnlockCondition(mapId, stageId);
         txtNameState.Frame = new(0, 0, size, size);
@@ -143,7 +144,9 @@ public sealed class LevelMapSelect : Widget
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
         if (isLastMap || lineConnect == default) return;
-        var dab = numberStar > 0 ? paintedDot ??= Paper.Splash(DotSize, DotSize * 1.2f, 7, Pigment.Gold) : unpaintedDot ??= Paper.Splash(DotSize, DotSize * 1.2f, 7, Pigment.Cloud);
+        var dab = numberStar > 0
+            ? paintedDot ??= Paper.Splash(DotSize, DotSize * 1.2f, fingers: 7, Pigment.Gold)
+            : unpaintedDot ??= Paper.Splash(DotSize, DotSize * 1.2f, fingers: 7, Pigment.Cloud);
         // beside the stars, below the name
         float from = NormalSize + (isUnlock ? Stars * (StarSize + 1) + 20 : 18), to = lineConnect.X - 10, y = isUnlock ? 11 : 0;
         for (float x = from; x < to; x += DotSpacing)

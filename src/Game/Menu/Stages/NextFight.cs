@@ -34,7 +34,7 @@ public readonly record struct NextFight(TypeLevelMap Level, int Map, int StageId
             && open.Where(fight => fight.Stars < MapLevelManager.MaxStars).OrderBy(fight => fight.Power).FirstOrDefault(campaign) is var next
             && power >= MinPowerShare * next.Power)
             return next;
-        return open.Where(fight => fight.Power <= power).OrderByDescending(fight => fight.Power).FirstOrDefault(At(TypeLevelMap.Normal, 0, 0));
+        return open.Where(fight => fight.Power <= power).OrderByDescending(fight => fight.Power).FirstOrDefault(At(TypeLevelMap.Normal, map: 0, 0));
     }
 
     /// <summary>Returns the fight after a win: the next stage that isn't won on this difficulty, or the stage right after this one if the hero is too weak for

@@ -45,7 +45,7 @@ public abstract class ManagerFieldMode : ManagerModeBase
         base.OnStart();
         UtilityGame.UnPauseGame();
         ManagerMapBase.Instance.SetPosCamera();
-        After(1, TimeCountOver, 1);
+        After(1, TimeCountOver, every: 1);
     }
 
     /// <summary>Called every second. The clock stops when the match is decided.</summary>

@@ -13,7 +13,7 @@ public abstract partial class ManagerModeBase
     /// <summary>Wins the match, unless it is decided already.</summary>
     public virtual void CheckToWin()
     {
-        if (!isFinishGame) Finish(true);
+        if (!isFinishGame) Finish(isWin: true);
     }
 
     /// <summary>Called when a hero is defeated. The match is lost, unless it is decided already.</summary>
@@ -21,7 +21,7 @@ public abstract partial class ManagerModeBase
     {
         if (isFinishGame) return;
         mController.FinishGamePlay();
-        Finish(false);
+        Finish(isWin: false);
     }
 
     protected void Finish(bool isWin)
@@ -36,14 +36,14 @@ public abstract partial class ManagerModeBase
     protected virtual IEnumerator EffectFinishGame(bool isWin)
     {
         PopupManager.Instance.CloseAllPopups();
-        controlUI.LockTouch(true);
+        controlUI.LockTouch(locked: true);
         isFinishGame = true;
         UtilityGame.SetTimeScale(SlowScale);
         yield return Wait.FrameEnd;                        // enemies that have just died drop their items first
         SaveResult();
         yield return Wait.Seconds(SlowTime);
         UtilityGame.SetTimeScale(1);
-        controlUI.LockTouch(false);
+        controlUI.LockTouch(locked: false);
         FlyPickupsToHero();
         bool isGlad = CheersAtEnd(isWin);
         SoundManager.Instance.PlayAudioSE(isGlad ? TypeSoundSE.Victory : TypeSoundSE.Defeat);
@@ -171,7 +171,7 @@ public abstract partial class ManagerModeBase
         UtilityGame.UnPauseGame();
         SaveDataPlayerInGamePlay();
         var menu = Stage.Scenes.Has(nameof(NameScene.mainMenu)) ? NameScene.mainMenu : NameScene.SelectCharacter;
-        SceneManager.Instance.LoadScence(menu, true);
+        SceneManager.Instance.LoadScence(menu, SysnScene: true);
         controlUI.TurnOnLoading();
     }
 

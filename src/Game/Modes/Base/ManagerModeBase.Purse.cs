@@ -76,7 +76,7 @@ public abstract partial class ManagerModeBase
         if (!isCredited && !isTryingHero)
         {
             isCredited = true;
-            AddExpToPlayer(bonusEXP, false);
+            AddExpToPlayer(bonusEXP, growExp: false);
             AddAmount(unpaid, TypeResources.Resources, (int)TypeResourcesValue.Gold, bonusGold);
             AddAmount(unpaid, TypeResources.Resources, (int)TypeResourcesValue.Soul, bonusSoul);
         }
@@ -94,7 +94,7 @@ public abstract partial class ManagerModeBase
         foreach (var ((kind, id), value) in unpaid) AddAmount(paid, kind, id, value);
         unpaid.Clear();
         Wallet.Revert(back);
-        Wallet.AddResource(due, true);
+        Wallet.AddResource(due, save: true);
     }
 
     /// <summary>Autosave: called every <see cref="SaveInterval"/> seconds, so that a power failure costs little.</summary>

@@ -36,7 +36,7 @@ public abstract partial class ManagerModeBase
 
     static bool Owns(TypeResourcesValue currency, int amount) => Wallet.CheckResource(TypeResources.Resources, (int)currency, amount);
     protected static bool CanPay(TypeResourcesValue currency, int amount) => Owns(currency, amount);
-    protected static void Pay(TypeResourcesValue currency, int amount) => Wallet.SubResource(TypeResources.Resources, (int)currency, amount, true);
+    protected static void Pay(TypeResourcesValue currency, int amount) => Wallet.SubResource(TypeResources.Resources, (int)currency, amount, save: true);
 
     /// <summary>Factor for all materials that are found; above 1 for members.</summary>
     public static int MaterialsFactor =>
@@ -69,10 +69,10 @@ public abstract partial class ManagerModeBase
         const int paid = 5;
         if (Stage.IsQuitting || !IsCanShowAds || !AdsManager.Instance.ShowAdmod()) return;
         GameManager.Instance.isNotiReceiveSoulAds = true;
-        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, paid, true);
+        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, paid, save: true);
     }
 
-    [PublicApi] public void AddResourceNoAds() => Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, Data.goldNoAds, true);
+    [PublicApi] public void AddResourceNoAds() => Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, Data.goldNoAds, save: true);
 
     // ---- statistics
 

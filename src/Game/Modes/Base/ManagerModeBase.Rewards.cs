@@ -24,8 +24,8 @@ public abstract partial class ManagerModeBase
     protected void OnEnemyDie(EnemyController enemy)
     {
         if (enemy.isBoss && enemy.dontCountDie) return;
-        AddExpToPlayer(ExpShare * enemy.Level.ExpCurrent, true);
-        DropBonus(enemy.Object.WorldPosition, false);
+        AddExpToPlayer(ExpShare * enemy.Level.ExpCurrent, growExp: true);
+        DropBonus(enemy.Object.WorldPosition, isPVP: false);
         ThrowItemInMap(enemy);
         ThrowEventCoin(enemy);
     }
@@ -34,7 +34,7 @@ public abstract partial class ManagerModeBase
     {
         float all = WithExpBonuses(valueExp);
         mController.Level.ModifyExp((long)all);
-        SetEXPPlayer(mController.GetPercentEXP, false);
+        SetEXPPlayer(mController.GetPercentEXP, isEnemy: false);
         if (growExp) GrowEXPGet(all);
     }
 

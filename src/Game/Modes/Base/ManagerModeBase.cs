@@ -151,7 +151,7 @@ public abstract partial class ManagerModeBase : Component
         mController.LoadDataHero(dataHero);
         mController.UpdateInfo();
         mController.RecoveryFullHP();
-        SetEXPPlayer(mController.GetPercentEXP, false);
+        SetEXPPlayer(mController.GetPercentEXP, isEnemy: false);
         this.PostEvent(EventID.SpawnPlayer, mController);
     }
 

@@ -31,7 +31,7 @@ public partial class ManagerPVEMode
         UpdateBestTime();
         RecordWin(stars);
         SaveBonusPlayer();
-        new FightEnd(TypeMode.PVEMode, true) { Score = (RankType.Campaign, TimeTaken, StageKey) }.Report();
+        new FightEnd(TypeMode.PVEMode, IsWin: true) { Score = (RankType.Campaign, TimeTaken, StageKey) }.Report();
     }
 
     protected override void WinGame()
@@ -81,7 +81,7 @@ public partial class ManagerPVEMode
     bool ShowContinue()
     {
         var note = Localize.GetLocalizedString(typeGameOver == TypeGameOver.TimeOver ? "revive_time_over" : "revive_game_over");
-        return controlUI.OpenContinue(note, CanRevive, false, GetValueRevive());
+        return controlUI.OpenContinue(note, CanRevive, byVideo: false, GetValueRevive());
     }
 
     public int GetValueReviveTimeOver() => Data.GetDataRevive(GlobalStage).timeOverRevive;
@@ -164,7 +164,7 @@ public partial class ManagerPVEMode
         CreditRest();
         Hub.SubStatmina(stamina);
         SaveDataPlayerInGamePlay();
-        MapLevelManager.Instance.StartMapLevel(typeMap, mapId, stageId, false);
+        MapLevelManager.Instance.StartMapLevel(typeMap, mapId, stageId, powerUps: false);
         controlUI.TurnOnLoading();
     }
 

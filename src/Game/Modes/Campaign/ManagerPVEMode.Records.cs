@@ -65,7 +65,7 @@ public partial class ManagerPVEMode
 
     protected virtual void RecordLoss()
     {
-        new FightEnd(TypeMode.PVEMode, false).Report();
+        new FightEnd(TypeMode.PVEMode, IsWin: false).Report();
         Statistics.LogLosePVE(typeGameOver, typeMap, mapId, stageId);
         Statistics.LogEventFirebase(Names.EventLosePVE, StageName, typeGameOver);
         ShowAdmod();

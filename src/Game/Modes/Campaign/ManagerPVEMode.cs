@@ -71,7 +71,7 @@ public partial class ManagerPVEMode : ManagerStageMode
     protected override void OnStart()
     {
         base.OnStart();
-        After(1, TimeCountOver, 1);
+        After(1, TimeCountOver, every: 1);
         StartAnalyticMode();
     }
 
@@ -105,7 +105,7 @@ public partial class ManagerPVEMode : ManagerStageMode
         if (isFinishGame) return;
         SaveDataPlayerInGamePlay();
         typeGameOver = TypeGameOver.HealthOver;
-        base.GameOver(false);
+        base.GameOver(isEnemy: false);
     }
 
     /// <summary>Returns the number of stars for a win at this moment.</summary>

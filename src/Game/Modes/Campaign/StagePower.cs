@@ -15,7 +15,8 @@ static class StagePower
     public static bool IsEnough(float power, int recommended) => power >= EnoughShare * recommended;
 
     /// <summary>Recommended power of the stage, relative to the first stage.</summary>
-    public static float RelativePower(TypeLevelMap level, int map, int stageId) => Of(level, map, stageId) / (float)Math.Max(1, Of(TypeLevelMap.Normal, 0, 0));
+    public static float RelativePower(TypeLevelMap level, int map, int stageId) =>
+        Of(level, map, stageId) / (float)Math.Max(1, Of(TypeLevelMap.Normal, map: 0, 0));
 
     /// <summary>Recommended power of the stage.</summary>
     public static int Of(TypeLevelMap level, int map, int stageId)

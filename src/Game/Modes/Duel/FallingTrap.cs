@@ -91,7 +91,7 @@ public sealed class FallingTrap : Component
         if (hero is not { CanHurt: true } || MathF.Abs(hero.positionX - Object.WorldPosition.X) > Reach || hero.positionY > Object.WorldPosition.Y + HitHeight)
             return;
         Stage.Service<Sound>().PlayOnce("trap_hit", hero.Object.WorldPosition);
-        hero.takeDamage!.Execute(DamageAttack.MagicHit(null, DamageShare * hero.stat.health.GetFinal()));
+        hero.takeDamage!.Execute(DamageAttack.MagicHit(owner: null, DamageShare * hero.stat.health.GetFinal()));
         if (!hero.isDead) OnHit(hero);
     }
 
@@ -103,14 +103,14 @@ public sealed class FallingTrap : Component
         const int points = 18;
         var way = Enumerable.Range(0, points + 2).Select(i => MathF.SinCos(i * MathF.Tau / points))
             .Select(at => FormattableString.Invariant($"{(1 + at.Cos) * RingWidth / 2:0.0},{(1 + at.Sin) * RingHeight / 2:0.0}"));
-        new Cutout("ring", 4).Branch(colour, string.Join(' ', way), 8, Taper.Blunt).Draw(canvas);
+        new Cutout("ring", weight: 4).Branch(colour, string.Join(' ', way), 8, Taper.Blunt).Draw(canvas);
     }, margin: 8);
 
-    static Sprite Apple() => Stage.Current.Service<Art>().Paint("duel/apple", new(150, 168), canvas => new Cutout("apple", 6) { Hair = 2.6f }
+    static Sprite Apple() => Stage.Current.Service<Art>().Paint("duel/apple", new(150, 168), canvas => new Cutout("apple", weight: 6) { Hair = 2.6f }
         .Branch(Pigment.Umber, "76,52 72,30 82,10", 9)
-        .Fill(Pigment.Vermilion, "75,52 98,40 128,50 144,84 134,128 104,158 75,152! 46,158 16,128 6,84 22,50 52,40", 15, 0, 4)
+        .Fill(Pigment.Vermilion, "75,52 98,40 128,50 144,84 134,128 104,158 75,152! 46,158 16,128 6,84 22,50 52,40", shade: 15, inner: 0, 4)
         .FillOnly(Pigment.Vermilion.Lighten(), "28,72 44,58 52,66 38,82 32,100")
-        .Fill(Pigment.Malachite, "78,34 100,10 134,14 118,36 92,42", 5, 0.7f)
+        .Fill(Pigment.Malachite, "78,34 100,10 134,14 118,36 92,42", shade: 5, inner: 0.7f)
         .Line(Pigment.Umber, "62,58 75,64 90,57", 6).Draw(canvas), margin: 8);
     static Sprite Icicle() => Stage.Current.Service<Art>().Get("props/icicle");
 }

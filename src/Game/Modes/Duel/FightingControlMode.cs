@@ -18,7 +18,7 @@ public static class FightingControlMode
     {
         var way = ModeManager.Instance.CurrentModePlay == TypeMode.Ladder ? "unlock_ladder" : "unlock_pvp";
         SceneManager.Instance.Destination = new(ManagerMapPVP.LandOf(ManagerPVPMode.mapId), Localize.GetLocalizedString(way));
-        return SceneManager.Instance.LoadScence(NameScene.gameplayPVPMode, true);
+        return SceneManager.Instance.LoadScence(NameScene.gameplayPVPMode, SysnScene: true);
     }
 
     public static void Build()

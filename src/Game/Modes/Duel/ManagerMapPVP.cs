@@ -14,7 +14,7 @@ public class ManagerMapPVP : ManagerMapBase
     const float ArenaWidth = 12, MiddleDistance = 2.9f, DropHeight = 4.3f;
     /// <summary>Number of potions that are shown with a hint.</summary>
     const int HintedPotions = 2;
-    static readonly TextStyle hint = new(26, Face.Display, "#fff3b0", Pigment.Ink, 3.6f, Align.Centre);
+    static readonly TextStyle hint = new(26, Face.Display, "#fff3b0", Pigment.Ink, OutlineWidth: 3.6f, Align.Centre);
     static readonly float[] dropPositions = [2, 4, 6, 8, 10];
     static readonly string[] lands = ["duel-screen", "duel-fan", "duel-plate", "duel-window"];
 
@@ -74,7 +74,7 @@ public class ManagerMapPVP : ManagerMapBase
     {
         if (ManagerModeBase.Instance is not ManagerPVPMode { isGameFinished: false } match) return;
         var place = positionDropBonus[RandNumber.Random(0, positionDropBonus.Length)];
-        PlayerAI.itemBonus = match.DropBonus(place.WorldPosition, true);
+        PlayerAI.itemBonus = match.DropBonus(place.WorldPosition, isPVP: true);
         Effects.Show("unwrapped", place.WorldPosition);
         if (droppedPotions++ < HintedPotions) FloatingNumbers.Show(place.WorldPosition - Vector2.UnitY, Localize.GetLocalizedString("catch_cup"), hint);
     }

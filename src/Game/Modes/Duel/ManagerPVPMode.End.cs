@@ -146,14 +146,14 @@ public partial class ManagerPVPMode
 
     protected static void Add(TypeResourcesValue currency, int value)
     {
-        if (value > 0) Wallet.AddResource(TypeResources.Resources, (int)currency, value, false);
+        if (value > 0) Wallet.AddResource(TypeResources.Resources, (int)currency, value, save: false);
     }
 
     /// <summary>Subtracts the value, or as much as the player has.</summary>
     static void Subtract(TypeResourcesValue currency, int value)
     {
         value = (int)Math.Min(value, currency == TypeResourcesValue.Gold ? Wallet.GetResourceGold() : Wallet.GetResourceSoul());
-        if (value > 0) Wallet.SubResource(TypeResources.Resources, (int)currency, value, false);
+        if (value > 0) Wallet.SubResource(TypeResources.Resources, (int)currency, value, save: false);
     }
 
     /// <summary>Reports the hero's new record to the server. The bets stay paid if the report fails.</summary>

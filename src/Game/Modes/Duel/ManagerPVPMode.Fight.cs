@@ -26,7 +26,7 @@ public partial class ManagerPVPMode
             After(stepTimeWeaker, UpdateHpWeaker, stepTimeWeaker);
             After(stepTimeStronger, UpdateHpStronger, stepTimeStronger);
         }
-        After(1, TimeCountOver, 1);
+        After(1, TimeCountOver, every: 1);
     }
 
     public void InitRulesPvp()
@@ -98,13 +98,13 @@ public partial class ManagerPVPMode
     public override void PauseGame()
     {
         if (!isGameFinished && !PopupManager.Instance.IsNotificationOpening)
-            PopupManager.Instance.OpenNotification(UtilityGame.QuitPVP, GiveUp, true);
+            PopupManager.Instance.OpenNotification(UtilityGame.QuitPVP, GiveUp, isYesNo: true);
     }
 
     void GiveUp()
     {
         HasGivenUp = !isGameFinished;
-        GameOver(false);
+        GameOver(isEnemy: false);
     }
 
     protected override void CheckEscape()

@@ -88,7 +88,7 @@ public partial class ManagerPVPMode : ManagerModeBase
         if (PlayerAI.Of(eController) is PlayerAttackPlayerAI mind) mind.Practice = SceneData.practiceEnemy;
         PlaceHero(eController, "Enemy", mapController.posStartEnemy);
         if (dataEnemy.h == dataHero.h) eController.skeletonAnimation.OutlineColour = Pigment.Vermilion;            // two equal heroes differ in colour
-        SetEXPPlayer(eController.GetPercentEXP, true);
+        SetEXPPlayer(eController.GetPercentEXP, isEnemy: true);
         this.PostEvent(EventID.SpawnEnemy, eController);
     }
 

@@ -13,7 +13,7 @@ public sealed class BonusInGame : Pickup, IBonusItem
     const int MaxCheckJumpOne = 2;
     const float timeDestroy = 6, timeDestroyBlind = 3, LockSeconds = 0.1f, FadeSeconds = 0.25f;
 
-    static readonly TextStyle messageStyle = new(24, Face.Display, "#fff3b0", Pigment.Ink, 3.4f, Align.Centre);
+    static readonly TextStyle messageStyle = new(24, Face.Display, "#fff3b0", Pigment.Ink, OutlineWidth: 3.4f, Align.Centre);
 
     public TypeBonusInMap typeBonus;
     /// <summary>Poisons the character, whatever the potion looks like.</summary>

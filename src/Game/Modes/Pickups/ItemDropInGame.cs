@@ -16,7 +16,7 @@ public sealed class ItemDropInGame : Component, ITouchListener, IBossPickup
 
     public void SetEffect(string name, Action effect)
     {
-        Object.GetInDescendants<Prop>(true)!.Drawing = "props/motion-" + name;
+        Object.GetInDescendants<Prop>(hidden: true)!.Drawing = "props/motion-" + name;
         onTriggerPlayer = _ =>
         {
             Effects.Show("taken_gold", Object.WorldPosition);
@@ -29,7 +29,7 @@ public sealed class ItemDropInGame : Component, ITouchListener, IBossPickup
     public void SetTimeDeActive(float time)
     {
         StopSequences();
-        var look = Object.GetInDescendants<Prop>(true)!;
+        var look = Object.GetInDescendants<Prop>(hidden: true)!;
         look.Alpha = 1;
         this.StartDelayMethod(time - ExpiryEffect.WarningSeconds, () => Run(ExpiryEffect.Announce(look)));
         this.StartDelayMethod(time, Expire);

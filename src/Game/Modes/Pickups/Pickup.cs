@@ -9,7 +9,7 @@ namespace Krelo.Modes;
 public abstract class Pickup : Component, ITouchListener
 {
     const float GateMargin = 0.6f, BounceFriction = 0.55f, BlinkInterval = 0.2f, TouchTolerance = 0.3f, FlyTime = 0.35f, FlyTimePerUnit = 0.04f;
-    static readonly TextStyle amount = new(24, Face.Display, "#fff3b0", Pigment.Ink, 3.4f, Align.Centre, Pigment.Gold);
+    static readonly TextStyle amount = new(24, Face.Display, "#fff3b0", Pigment.Ink, OutlineWidth: 3.4f, Align.Centre, Pigment.Gold);
 
     /// <summary>Lifetime in seconds, long enough to finish a fight first.</summary>
     protected const int Lifetime = 20;

@@ -17,12 +17,14 @@ static class Pickups
     public static void Register(Stage stage)
     {
         var templates = stage.Templates;
-        templates.Register(Coin, () => Make<CoinInGame>("coin", 0.5f, c => (c.audioCoin, c.Radius, c.Bounce) = ("pickup_coin", 0.18f, 0.45f)));
+        templates.Register(Coin, () => Make<CoinInGame>("coin", reach: 0.5f, c => (c.audioCoin, c.Radius, c.Bounce) = ("pickup_coin", 0.18f, 0.45f)));
         templates.Register(EventCoin, () =>
-            Make<EventCoinInGame>("pumpkin", 0.6f, c => (c.Drawings, c.audioCoin, c.Radius, c.Bounce) = (["props/pumpkin"], "pickup_coin", 0.25f, 0.5f)));
-        templates.Register(Soul, () => Make<SoulInGame>("cinnabar", 0.6f, s => (s.audioCoin, s.TakenEffect) = ("pickup_soul", "taken_vermilion"), "props/cinnabar"));
+            Make<EventCoinInGame>("pumpkin", reach: 0.6f, c =>
+                (c.Drawings, c.audioCoin, c.Radius, c.Bounce) = (["props/pumpkin"], "pickup_coin", 0.25f, 0.5f)));
+        templates.Register(Soul, () =>
+            Make<SoulInGame>("cinnabar", reach: 0.6f, s => (s.audioCoin, s.TakenEffect) = ("pickup_soul", "taken_vermilion"), "props/cinnabar"));
         templates.Register(Item, () =>
-            Make<AccessoryInGame>("thing", 0.6f, a => (a.audioCoin, a.Radius, a.TakenEffect) = ("pickup_item", 0.35f, "taken_malachite")));
+            Make<AccessoryInGame>("thing", reach: 0.6f, a => (a.audioCoin, a.Radius, a.TakenEffect) = ("pickup_item", 0.35f, "taken_malachite")));
         foreach (var kind in PotionKind.All)
             templates.Register(Cup(kind), () =>
                 MakeCup(PotionKind.Of(kind).Drawing,
@@ -42,7 +44,7 @@ static class Pickups
     /// <summary>Potions fall slowly, so that they can be caught in the air.</summary>
     static SceneObject MakeCup(string drawing, Action<BonusInGame> setUp)
     {
-        var cup = Make<BonusInGame>("cup", 0.5f, b =>
+        var cup = Make<BonusInGame>("cup", reach: 0.5f, b =>
         {
             (b.audioCoin, b.jumpOne, b.Bounce, b.Radius, b.TakenEffect) = ("pickup_potion", true, 0.78f, 0.3f, "taken_white");
             setUp(b);

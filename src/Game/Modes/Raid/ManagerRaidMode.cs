@@ -38,7 +38,7 @@ public sealed class ManagerRaidMode : ManagerPVEMode
         foreach (var item in Prize)
             // experience goes to the hero of this match
             if (item is { type: TypeResources.Resources, id: (int)TypeResourcesValue.EXP }) mController.Level.ModifyExp(item.value);
-            else Wallet.AddResource(item, false);
+            else Wallet.AddResource(item, save: false);
         SaveBonusPlayer();
         Hub.SaveDataToLocal();
         RecordResult();

@@ -79,7 +79,7 @@ public sealed partial class ManagerSurvivalMode : ManagerFieldMode
     {
         if (isFinishGame || CountEnemiesInMap < enemyOverNumber) return;
         typeGameOver = TypeGameOver.EnemiesOver;
-        GameOver(false);
+        GameOver(isEnemy: false);
     }
 
     public override void DropSoul(EnemyController enemy)
@@ -106,7 +106,7 @@ public sealed partial class ManagerSurvivalMode : ManagerFieldMode
         UpdateBestTime(TotalTimePlay);
         UpdateDataSkip(TotalTimePlay, goldEndGame - Math.Max(0, Skip.skipGold), gemEndGame, expEndGame);
         SaveBonusPlayer();
-        new FightEnd(TypeMode.SurvivalMode, false) { Score = (RankType.Survival, TotalTimePlay, 0) }.Report();
+        new FightEnd(TypeMode.SurvivalMode, IsWin: false) { Score = (RankType.Survival, TotalTimePlay, 0) }.Report();
     }
 
     protected override void LoseGame()

@@ -67,7 +67,7 @@ public sealed class ManagerTrickModeSpawnEnemy : ManagerSpawnEnemyBase
             foreach (var enemy in point.turnEnemy.SelectMany(turn => turn.dataEnemy))
             {
                 if (enemy.isSpec) continue;
-                SpawnEnemy(enemy.id, enemy.level, false);
+                SpawnEnemy(enemy.id, enemy.level, isSpec: false);
                 yield return Wait.Seconds(SpawnInterval);
             }
         }

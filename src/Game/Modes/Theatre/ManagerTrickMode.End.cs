@@ -33,7 +33,7 @@ public sealed partial class ManagerTrickMode
             Hub.SaveDataPlayer();
         }
         SaveBonusPlayer();
-        new FightEnd(TypeMode.TrickMode, false) { Score = CountsAsRecord ? (RankType.TrickMode, PointsOf(Round, TotalTimePlay), 0) : null }.Report();
+        new FightEnd(TypeMode.TrickMode, IsWin: false) { Score = CountsAsRecord ? (RankType.TrickMode, PointsOf(Round, TotalTimePlay), 0) : null }.Report();
         AnalyticManager.Instance.LogEventUserBehaviour("Trick_Lose", Round, Hub.HeroLv.Lv);
     }
 
@@ -78,10 +78,10 @@ public sealed partial class ManagerTrickMode
         var won = Winnings(bonus);
         for (int i = 1; i < bonus; i++)
         {
-            Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, ValueChecking.CheckedAdd(goldEndGame, bonusGold), false);
-            Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, ValueChecking.CheckedAdd(gemEndGame, bonusSoul), false);
+            Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, ValueChecking.CheckedAdd(goldEndGame, bonusGold), save: false);
+            Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, ValueChecking.CheckedAdd(gemEndGame, bonusSoul), save: false);
             foreach (var kind in multipliedKinds)
-                foreach (var (id, count) in resourceAccessory.GetValueOrDefault(kind) ?? []) Wallet.AddResource(kind, id, count, false);
+                foreach (var (id, count) in resourceAccessory.GetValueOrDefault(kind) ?? []) Wallet.AddResource(kind, id, count, save: false);
         }
         Hub.SaveDataPlayerCreated();
         controlUI.OpenPanelSpinReward(bonus, won);

@@ -97,7 +97,7 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
         if (isFinishGame) return;
         var rows = Data.spinDifficultMapData.data;
         var drawn = rows[RandNumber.Random(0, rows.Count)].type;
-        TurnWheel(false, drawn, () =>
+        TurnWheel(isPrize: false, drawn, () =>
         {
             difficult = drawn;
             dataGameDifficult = null;
@@ -111,7 +111,7 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
         if (isFinishGame) return;
         var rows = Data.spinDifficultRewardData.data;
         var drawn = rows[RandNumber.Random(0, rows.Count)].type;
-        TurnWheel(true, drawn, () =>
+        TurnWheel(isPrize: true, drawn, () =>
         {
             difficultGold = drawn;
             controlUI.ShowDraw(difficult, difficultGold);
@@ -137,7 +137,7 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
         set.HideWheel();
         ManagerStateCamera.Instance?.KeepInView(null);
         set.Cabinet.Play(0, "close");
-        set.Cabinet.Add(0, "idle_open", true);
+        set.Cabinet.Add(0, "idle_open", loop: true);
         Stage.Service<Sound>().PlayOnce("cabinet_close");
         set.ShowRound(Round);
         PlayRound();

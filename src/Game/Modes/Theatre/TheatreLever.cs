@@ -18,7 +18,7 @@ public sealed class TheatreLever : Component, ITouchListener
 
     protected override void OnCreate()
     {
-        Figure.Play(0, idleCloseAnim, true);
+        Figure.Play(0, idleCloseAnim, loop: true);
         SetActive();
     }
 
@@ -29,7 +29,7 @@ public sealed class TheatreLever : Component, ITouchListener
     {
         SetActive();
         Figure.Play(0, closeAnim);
-        Figure.Add(0, idleCloseAnim, true);
+        Figure.Add(0, idleCloseAnim, loop: true);
         Stage.Service<Sound>().PlayOnce("lever_pull", Object.WorldPosition);
     }
 
@@ -40,7 +40,7 @@ public sealed class TheatreLever : Component, ITouchListener
         var hero = Battle.Instance.GetPlayer();
         Figure.Object.IsFlipped = hero != null && hero.positionX < Object.WorldPosition.X;
         Figure.Play(0, openAnim);
-        Figure.Add(0, idleOpenAnim, true);
+        Figure.Add(0, idleOpenAnim, loop: true);
         Stage.Service<Sound>().PlayOnce("lever_pull", Object.WorldPosition);
         Stage.Post(() => Get<BoxShape>()!.Enabled = false);
         setupSpin?.Invoke();

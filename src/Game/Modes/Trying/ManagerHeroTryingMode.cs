@@ -53,7 +53,7 @@ public sealed class ManagerHeroTryingMode : ManagerStageMode
 
     public override void CheckToWin()
     {
-        if (!isFinishGame) Finish(false);
+        if (!isFinishGame) Finish(isWin: false);
     }
 
     public override void GameOver(bool isEnemy) => CheckToWin();
@@ -82,7 +82,7 @@ public sealed class ManagerHeroTryingMode : ManagerStageMode
             controlUI.ShowTrialFade(t / FadeTime);
             yield return Wait.FrameEnd;
         }
-        controlUI.ShowTrialMessage(CheersAtEnd(false));
+        controlUI.ShowTrialMessage(CheersAtEnd(isWin: false));
         for (float t = 0; t < ReadTime && !Stage.Service<Input>().AnyKeyPressed; t += Time.Delta) yield return null;
         BackMenu();
     }
@@ -102,7 +102,7 @@ public sealed class ManagerHeroTryingMode : ManagerStageMode
         controlUI.CloseWinLoseDialog();
         (SceneData.finishTryHero, SceneData.isTutorialTryHero) = (true, false);
         Hub.isTryingHero = false;
-        SceneManager.Instance.LoadScence(NameScene.SelectCharacter, true);
+        SceneManager.Instance.LoadScence(NameScene.SelectCharacter, SysnScene: true);
     }
 
     public override void ReplayGame() => BackMenu();

@@ -132,7 +132,8 @@ public sealed partial class ServerModuleLadder : Component
 
     /// <summary>Requests the season.</summary>
     /// <param name="callback">Gets the result code, and the season on success.</param>
-    public void GetTimeEndLadder(Action<int, TimeAndSesionLadder?>? callback) => Server.Send<TimeAndSesionLadder>(Routes.RouterGetTimeLadder, null, reply =>
+    public void GetTimeEndLadder(Action<int, TimeAndSesionLadder?>? callback) =>
+        Server.Send<TimeAndSesionLadder>(Routes.RouterGetTimeLadder, form: null, reply =>
     {
         if (reply is { IsSuccess: true } && !(IsValidTime(reply.ts) && IsValidTime(reply.te) && IsValidTime(reply.ti))) reply = null;
         callback?.Invoke(reply?.er ?? Disconnect, reply is { IsSuccess: true } ? reply : null);
@@ -153,7 +154,7 @@ public sealed partial class ServerModuleLadder : Component
 
     /// <summary>Requests the rewards of all steps.</summary>
     [PublicApi] public void GetAllRewardedLadder(Action<int, AllRewardLadder?>? callback) =>
-        Server.Send<AllRewardLadder>(Routes.RouterGetAllRewardLadder, null, reply =>
+        Server.Send<AllRewardLadder>(Routes.RouterGetAllRewardLadder, form: null, reply =>
     {
         if (reply == null) Server.GetErrorCode(Disconnect);
         callback?.Invoke(reply?.er ?? Disconnect, reply is { IsSuccess: true, dt: not null } ? reply : null);

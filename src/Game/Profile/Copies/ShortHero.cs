@@ -37,7 +37,7 @@ public sealed class ShortDataPlayer
 
     public ShortDataPlayer(DataPlayer d)
     {
-        Copy(d, new(true));
+        Copy(d, new(toBackup: true));
         (ip, ctm) = (ipp, cpt);                            // older versions read these fields
     }
 
@@ -134,7 +134,7 @@ public sealed partial class DataPlayer
 
     public DataPlayer(ShortDataPlayer d)
     {
-        d.Copy(this, new(false));
+        d.Copy(this, new(toBackup: false));
         listDataMap = [.. d.lm.Select(map => new MapDataLevel(map))];          // only in backups of older versions
     }
 }

@@ -23,13 +23,13 @@ public sealed partial class GameManager
     void UpdateStamina(int value, DateTime since)
     {
         dataPlayerCreated.timeSaveStamina = new(since);
-        if (!IsFullStamina()) Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Stamina, value, true, int.MaxValue);
+        if (!IsFullStamina()) Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Stamina, value, save: true, int.MaxValue);
     }
 
     public void SubStatmina(int value)
     {
         if (IsFullStamina()) dataPlayerCreated.timeSaveStamina = new(Time.LocalNow);
-        Wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Stamina, value, true);
+        Wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Stamina, value, save: true);
     }
 
     /// <summary>Time elapsed since the last regenerated point.</summary>

@@ -147,7 +147,7 @@ public sealed partial class GameManager
         if (!isResetSkill) return;
         long refund = skills.Where(skill => skill.isEquip).Sum(skill => (long)GetGoldRefundForSkill(skill.indexSkill));
         skills.Clear();
-        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, (int)Math.Min(refund, int.MaxValue), true, int.MaxValue);
+        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, (int)Math.Min(refund, int.MaxValue), save: true, int.MaxValue);
     }
 
     /// <summary>Whether a skill doesn't follow the one before it in the skill tree.</summary>

@@ -94,7 +94,7 @@ public sealed partial class GameManager
         if (fresh <= 0) return default;
         var (stamina, soul) = (fresh * Data.bonusLevelUp.stamina, fresh * Data.bonusLevelUp.gem);
         Wallet.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Stamina, stamina),
-            new(TypeResources.Resources, (int)TypeResourcesValue.Soul, soul)], true);
+            new(TypeResources.Resources, (int)TypeResourcesValue.Soul, soul)], save: true);
         return (stamina, soul);
     }
 }

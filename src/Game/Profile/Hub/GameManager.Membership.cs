@@ -139,7 +139,7 @@ public sealed partial class GameManager
     {
         if (items.Count == 0 || UtilityGame.serverNow is not { } today || !dataPlayerCreated.timeGiftDailyRewardVip.IsDayOver(today)) return;
         dataPlayerCreated.timeGiftDailyRewardVip = new(today.Date);
-        Wallet.AddResource(items, true);
+        Wallet.AddResource(items, save: true);
         GameCounter.Instance.PendingGiftAnnouncement = [.. GameCounter.Instance.PendingGiftAnnouncement, .. items];
     }
 

@@ -26,7 +26,7 @@ public sealed class DataPersonalRecord
             for (int map = Maps.Count - 1; map >= 0; map--)
                 foreach (var (difficulty, stages) in Maps[map].Lists)
                     if (GetStageMapPassed(stages) is >= 0 and var stage) return NameOfStage(difficulty, map, stage);
-            return NameOfStage(TypeLevelMap.Normal, 0, 0);
+            return NameOfStage(TypeLevelMap.Normal, map: 0, stage: 0);
         }
     }
 

@@ -53,7 +53,7 @@ public sealed partial class ResourcesUtil
 
     public bool ReceiveItem(ItemGroup data)
     {
-        bool all = AddResource(data.allItem, false);
+        bool all = AddResource(data.allItem, save: false);
         if (data.pu <= 0) return all;
         if (!ContainStat(TypeResources.PowerUp)) return false;
         AddAllPowerUp(TypeMode.SurvivalMode, data.pu);
@@ -108,7 +108,7 @@ public sealed partial class ResourcesUtil
     public bool TakeFromBag(ItemAccessories entry, int count)
     {
         if (count < 1 || GetItemByIdOnInventory(entry.type, entry.idOnInventory) is not { } known || known.idItem != entry.idItem) return false;
-        return (known.IsCanStack ? known.count >= count : count == 1) && SubResource(entry.type, entry.idOnInventory, count, false);
+        return (known.IsCanStack ? known.count >= count : count == 1) && SubResource(entry.type, entry.idOnInventory, count, save: false);
     }
 
     /// <summary>Removes the given entries from the inventory and saves once.</summary>

@@ -23,7 +23,7 @@ public sealed partial class ResourcesUtil
 
     List<T> DisplayedItems<T>(TypeResources type) where T : ItemAccessories, new() => GetResource<UserResourceCollectionItem<T>>(type)?.CollectionsValue ?? [];
 
-    // Stacks are split into piles for display. These are copies.
+    // Charms and recipes are the stored items. Stacks are copies, split into piles for display.
     public List<ItemDistinc> GetResourceAccessory() => DisplayedItems<ItemDistinc>(TypeResources.Accessory);
     public List<ItemDistinc> GetResourceRecipes() => DisplayedItems<ItemDistinc>(TypeResources.Recipes);
     public List<ItemStack> GetResourceMaterials() => DisplayedItems<ItemStack>(TypeResources.Materials);

@@ -10,27 +10,27 @@ public sealed partial class ResourcesUtil
 
     public void BuyItembyIngameMoneySuccess(int heroId, SkinData? data, Item price)
     {
-        if (data != null) DeliverAndPay(() => IAPSuccess(data, heroId, false), price);
+        if (data != null) DeliverAndPay(() => IAPSuccess(data, heroId, isSpendMoney: false), price);
     }
 
     public void BuyItembyIngameMoneySuccess(PurchaseHeroData? data, Item price)
     {
-        if (data != null) DeliverAndPay(() => IAPSuccess(data, false), price);
+        if (data != null) DeliverAndPay(() => IAPSuccess(data, isSpendMoney: false), price);
     }
 
-    public void BuyItembyIngameMoneySuccess(ItemBlackMarket data, Item price) => DeliverAndPay(() => IAPSuccess(data, false), price);
-    public void BuyItembyIngameMoneySuccess(ItemShopAccessoriesData data, Item price) => DeliverAndPay(() => IAPSuccess(data, false), price);
+    public void BuyItembyIngameMoneySuccess(ItemBlackMarket data, Item price) => DeliverAndPay(() => IAPSuccess(data, isSpendMoney: false), price);
+    public void BuyItembyIngameMoneySuccess(ItemShopAccessoriesData data, Item price) => DeliverAndPay(() => IAPSuccess(data, isSpendMoney: false), price);
 
     [PublicApi] public void BuyResourceByIngameMoney(Item reward, Item price)
     {
-        DeliverAndPay(() => ThrowUnlessGiven(AddResource(reward, false), $"{reward}"), price);
+        DeliverAndPay(() => ThrowUnlessGiven(AddResource(reward, save: false), $"{reward}"), price);
         this.PostEvent(EventID.BuyMoneySuccess, reward);
     }
 
     void DeliverAndPay(Action handOut, Item price)
     {
         handOut();
-        SubResource(price, true);
+        SubResource(price, save: true);
     }
 
     // ---- free deliveries, by shop tab
@@ -39,11 +39,11 @@ public sealed partial class ResourcesUtil
     {
         switch (type)
         {
-            case TypeTabShop.Skin: ReceiveSkin(index, subIndex, false); break;
-            case TypeTabShop.Package: ReceivePackage(index, false); break;
-            case TypeTabShop.Invesment: ReceiveInvesment(index, subIndex, false); break;
-            case TypeTabShop.StartedPackage: ReceiveStartedPackage(0, false); break;
-            case TypeTabShop.GrowUp: ReceiveGrowUp(index, false); break;
+            case TypeTabShop.Skin: ReceiveSkin(index, subIndex, isSpendMoney: false); break;
+            case TypeTabShop.Package: ReceivePackage(index, isSpendMoney: false); break;
+            case TypeTabShop.Invesment: ReceiveInvesment(index, subIndex, isSpendMoney: false); break;
+            case TypeTabShop.StartedPackage: ReceiveStartedPackage(0, isSpendMoney: false); break;
+            case TypeTabShop.GrowUp: ReceiveGrowUp(index, isSpendMoney: false); break;
         }
     }
 

@@ -46,28 +46,28 @@ public sealed partial class ResourcesUtil
     public void IAPSuccess(SkinData? item, int heroId, bool isSpendMoney)
     {
         if (item == null) return;
-        BuySuccessSkin(item.PlayerId, item, isSpendMoney, true);
+        BuySuccessSkin(item.PlayerId, item, isSpendMoney, isBuy: true);
         Count(ItemTypeBuy.Skin, item.Id, isSpendMoney, item.Id + item.PlayerId * 1000);
     }
 
     public void IAPSuccess(LimitedOfferData? item)
     {
         if (item == null) return;
-        BuySuccessLimitedOffer(item, true);
+        BuySuccessLimitedOffer(item, isSpendMoney: true);
         Count(ItemTypeBuy.LimitedOffer, item.id);
     }
 
     public void IAPSuccess(PackageData? item)
     {
         if (item == null) return;
-        BuySuccessPackage(item, true);
+        BuySuccessPackage(item, isSpendMoney: true);
         Count(ItemTypeBuy.Package, item.id);
     }
 
     public void IAPSuccess(InvestmentData? item, int subId)
     {
         if (item == null) return;
-        BuySuccessInvesment(item, subId, true);
+        BuySuccessInvesment(item, subId, isSpendMoney: true);
         Count(ItemTypeBuy.Invesment, item.Id);
     }
 
@@ -88,14 +88,14 @@ public sealed partial class ResourcesUtil
     public void IAPSuccess(GrowUpData? item)
     {
         if (item == null) return;
-        BuySuccessGrowUp(item, true);
+        BuySuccessGrowUp(item, isSpendMoney: true);
         Count(ItemTypeBuy.GrowUp, item.Id);
     }
 
     public void IAPSuccess(StarterPackageData? item)
     {
         if (item == null) return;
-        BuySuccessStartedPackage(item, true);
+        BuySuccessStartedPackage(item, isSpendMoney: true);
         SetPrefBuyItemByID(ItemTypeBuy.StartedPackage, 0);
         LogBuyItem(ItemTypeBuy.StartedPackage, -1);
     }
@@ -103,7 +103,7 @@ public sealed partial class ResourcesUtil
     public void IAPSuccess(AdvancePackData? item)
     {
         if (item == null) return;
-        BuySuccessAdvancePackage(item, false);
+        BuySuccessAdvancePackage(item, isSpendMoney: false);
         SetPrefBuyItemByID(ItemTypeBuy.AdvancePackage, 0);
         LogBuyItem(ItemTypeBuy.AdvancePackage, -1);
     }
@@ -117,7 +117,7 @@ public sealed partial class ResourcesUtil
 
     public void IAPSuccess(FirstPurchaseData item, bool isSpendMoney)
     {
-        BuySuccessFirstPurchasePackage(item, false);
+        BuySuccessFirstPurchasePackage(item, isSpendMoney: false);
         SetPrefBuyItemByID(ItemTypeBuy.FirstPurchasePackage, 0);
         if (isSpendMoney) LogBuyItem(ItemTypeBuy.FirstPurchasePackage, 0);
     }
@@ -148,7 +148,7 @@ public sealed partial class ResourcesUtil
             TypeItemSell.Stamina => (TypeResourcesValue.Stamina, TypeTabShop.Stamina),
             _ => (TypeResourcesValue.Gold, TypeTabShop.Gold),
         };
-        ThrowUnlessGiven(AddResource(TypeResources.Resources, (int)currency, amount, true), item.name);
+        ThrowUnlessGiven(AddResource(TypeResources.Resources, (int)currency, amount, save: true), item.name);
         Statistics.Instance.LogBuyShopItem(tab, item.id);
         Spend(isSpendMoney && item.typeBuy is TypeItemSell.Soul or TypeItemSell.Skip, item.price);
         this.PostEvent(EventID.BuyMoneySuccess, new Item(TypeResources.Resources, (int)currency, amount));
@@ -175,7 +175,7 @@ public sealed partial class ResourcesUtil
 
     public void BuySuccessLimitedOffer(LimitedOfferData data, bool isSpendMoney)
     {
-        ThrowUnlessGiven(AddResource(data.reward, true), $"Limited offer {data.id}");
+        ThrowUnlessGiven(AddResource(data.reward, save: true), $"Limited offer {data.id}");
         Spend(isSpendMoney, data.price);
         Statistics.Instance.LogBuyShopItem(TypeTabShop.LimitedOffer, data.id);
         this.PostEvent(EventID.BuyLimitedOfferSuccess, data);
@@ -183,7 +183,7 @@ public sealed partial class ResourcesUtil
 
     public void BuySuccessItemOnBlackMarket(ItemBlackMarket data, bool isSpendMoney)
     {
-        ThrowUnlessGiven(AddResource(data.dataItem.reward, true), $"Market offer {data.dataItem.id}");
+        ThrowUnlessGiven(AddResource(data.dataItem.reward, save: true), $"Market offer {data.dataItem.id}");
         Spend(isSpendMoney, data.dataItem.money_price);
         this.PostEvent(EventID.BuyBlackMarketSuccess, data);
     }
@@ -244,7 +244,7 @@ public sealed partial class ResourcesUtil
 
     public void BuySuccessItemShopAccessories(ItemShopAccessoriesData data, bool isSpendMoney)
     {
-        ThrowUnlessGiven(AddResource(data.type, data.idItem, data.count, true), $"Shop item {data.id}");
+        ThrowUnlessGiven(AddResource(data.type, data.idItem, data.count, save: true), $"Shop item {data.id}");
         Spend(isSpendMoney, data.money_price);
         this.PostEvent(EventID.BuyItemShopAccessoriesSuccess, data);
     }

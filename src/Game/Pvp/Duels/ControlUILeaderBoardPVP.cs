@@ -43,8 +43,8 @@ public sealed class ControlUILeaderBoardPVP(DuelLobbyView view)
         var id = Record.GetPVPId();
         var listed = Array.Find(topBaseUser, row => row.id == id);
         var mine = Line(new() { rk = listed?.rk ?? Place, bc = Record.BattleCount, el = Record.EloWeek, lv = Record.Level, na = Record.namePVP,
-            wr = Record.WinRating, h = GameManager.Instance.selectedHeroId }, true);
-        view.Show([.. topBaseUser.Select(row => row == listed ? mine : Line(row, false))], listed == null ? mine : null, top3User);
+            wr = Record.WinRating, h = GameManager.Instance.selectedHeroId }, isMine: true);
+        view.Show([.. topBaseUser.Select(row => row == listed ? mine : Line(row, isMine: false))], listed == null ? mine : null, top3User);
     }
 
     static RankEntry Line(BaseUserLeaderBoard row, bool isMine) =>

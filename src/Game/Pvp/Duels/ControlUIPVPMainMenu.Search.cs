@@ -65,8 +65,8 @@ public sealed partial class ControlUIPVPMainMenu
         foreach (var slot in Hub.dataPlayerCreated.listPlayerCreated)
             if (slot.dataPlayer is { isPlayingBattlePVP: true } record) PayBets(record, ref gold, ref soul);
         if (!hasLeft && gold == 0 && soul == 0) return false;
-        if (gold > 0) Wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, gold, false);
-        if (soul > 0) Wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, soul, false);
+        if (gold > 0) Wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, gold, save: false);
+        if (soul > 0) Wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, soul, save: false);
         if (hasLeft)
         {
             Record.isPlayingBattlePVP = false;

@@ -56,7 +56,7 @@ public sealed partial class ControlUIPVPMainMenu : AnimatorPanel, IChecksFirst, 
     protected override void OnEnable()
     {
         UpdateUITime();
-        After(1, UpdateUITime, 1);
+        After(1, UpdateUITime, every: 1);
     }
 
     protected override void OnDisable() => CancelTimer(nameof(UpdateUITime));
@@ -126,7 +126,7 @@ public sealed partial class ControlUIPVPMainMenu : AnimatorPanel, IChecksFirst, 
     static bool TryGrant(Item item)
     {
         bool isKnown = item.type is TypeResources.Hero or TypeResources.Skin || Wallet.ContainStat(item.type);
-        if (isKnown && Wallet.AddResource(item, false)) return true;
+        if (isKnown && Wallet.AddResource(item, save: false)) return true;
         Log.Error($"A prize can't be given: {item.type} {item.id}");
         return false;
     }

@@ -77,7 +77,7 @@ public sealed partial class ControlUIVsPVP : Component, ILocalized
     void PayFindNext()
     {
         isFindNext = false;
-        Wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, SoulFindNext, false);
+        Wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, SoulFindNext, save: false);
         Record.EloLifeTime -= pvpDataConfig.eloFindNext;
         Record.EloWeek -= pvpDataConfig.eloFindNext;
         myData.elo = Record.EloLifeTime;

@@ -34,7 +34,7 @@ public sealed class DuelComparison : Widget
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
-        sign ??= Paper.Patch(SignWidth, High, Pigment.White, 12);
+        sign ??= Paper.Patch(SignWidth, High, Pigment.White, radius: 12);
         for (int i = 0; i < lines.Count; i++)
         {
             var (mine, name, theirs, x) = lines[i];

@@ -64,7 +64,7 @@ public sealed class ControlLadderShop : Component, ILocalized
         }
         if (Wallet.Inventory.IsFullSlot(offer.reward.type))
         {
-            this.PostEvent(EventID.ShowFullSlotPopup, new FullSlotOutbound(null, offer.reward.type));
+            this.PostEvent(EventID.ShowFullSlotPopup, new FullSlotOutbound(callBackPlay: null, offer.reward.type));
             return;
         }
         ExpensivePurchase.Confirm(offer.price, Reward.Of(offer.reward).Name, () => Purchase(index));
@@ -73,7 +73,7 @@ public sealed class ControlLadderShop : Component, ILocalized
     void Purchase(int index)
     {
         var offer = Table[index];
-        if (WhyNot(index) != null || !Wallet.CheckResource(offer.price) || !Wallet.SubResource(offer.price, false)) return;
+        if (WhyNot(index) != null || !Wallet.CheckResource(offer.price) || !Wallet.SubResource(offer.price, save: false)) return;
         while (Bought.Count <= index) Bought.Add(0);
         Bought[index]++;
         var goods = new ItemGroup { allItem = [offer.reward] };

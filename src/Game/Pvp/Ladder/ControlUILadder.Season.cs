@@ -91,12 +91,12 @@ public sealed partial class ControlUILadder
         if (now >= start)
         {
             (cooldownTimeEnd, cooldownTimeStart, countdownEnd) = ((int)(end - now).TotalSeconds, -1, end);
-            After(1, CountDownTimeToEnd, 1);
+            After(1, CountDownTimeToEnd, every: 1);
         }
         else
         {
             (cooldownTimeEnd, cooldownTimeStart, countdownEnd) = (-1, (int)(start - now).TotalSeconds, start);
-            After(1, CountDownTimeToStart, 1);
+            After(1, CountDownTimeToStart, every: 1);
         }
         ShowTime();
         CountSeason();

@@ -70,7 +70,7 @@ public sealed class Spotlight : Widget
         foreach (var (away, share, seed) in new[] { (15f, 0.22f, 3), (9f, 0.34f, 5), (3f, 1f, 2) })
         {
             cloth.Color = SKColors.Black.WithAlpha((byte)(255 * share));
-            canvas.DrawPath(Brush.Sheet(-away, -away, size.X + 2 * away, size.Y + 2 * away, radius + away, 1.6f, seed), cloth);
+            canvas.DrawPath(Brush.Sheet(-away, -away, size.X + 2 * away, size.Y + 2 * away, radius + away, bend: 1.6f, seed), cloth);
         }
     }, Reach);
 
@@ -78,12 +78,12 @@ public sealed class Spotlight : Widget
     static Sprite Ring(Vector2 size, float radius) =>
         Stage.Current.Service<Art>().Paint($"lesson/ring {size} {radius}", size + new Vector2(2 * RingAway), canvas =>
     {
-        var line = Brush.Sheet(0, 0, size.X + 2 * RingAway, size.Y + 2 * RingAway, radius + RingAway, 2.4f, 4);
+        var line = Brush.Sheet(0, 0, size.X + 2 * RingAway, size.Y + 2 * RingAway, radius + RingAway, bend: 2.4f, seed: 4);
         using var paint = new SKPaint { IsAntialias = true, Color = new(Pigment.Ink.R, Pigment.Ink.G, Pigment.Ink.B, 150) };
         canvas.Translate(-1, 3);
-        canvas.DrawPath(Brush.Dry(line, RingWidth, 5, 8, 0.12f, static u => 0.7f + 0.5f * MathF.Sin(u * 3.1f)), paint);
+        canvas.DrawPath(Brush.Dry(line, RingWidth, hairs: 5, seed: 8, ragged: 0.12f, static u => 0.7f + 0.5f * MathF.Sin(u * 3.1f)), paint);
         canvas.Translate(1, -3);
         paint.Color = new(Pigment.Gold.R, Pigment.Gold.G, Pigment.Gold.B);
-        canvas.DrawPath(Brush.Dry(line, RingWidth, 5, 8, 0.12f, static u => 0.7f + 0.5f * MathF.Sin(u * 3.1f)), paint);
+        canvas.DrawPath(Brush.Dry(line, RingWidth, hairs: 5, seed: 8, ragged: 0.12f, static u => 0.7f + 0.5f * MathF.Sin(u * 3.1f)), paint);
     }, RingWidth + 4);
 }

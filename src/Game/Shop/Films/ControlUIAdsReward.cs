@@ -109,7 +109,7 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
     public void WatchNextVideo()
     {
         if (!HasNext || Wait > 0) return;
-        if (AdsManager.Instance.HaveAds()) AdsManager.Instance.ShowAds(AdsPlacement.ADS_MAIN, true, OnVideoEnded, GrantReward);
+        if (AdsManager.Instance.HaveAds()) AdsManager.Instance.ShowAds(AdsPlacement.ADS_MAIN, isSecondNetworkPriority: true, OnVideoEnded, GrantReward);
         else PopupManager.Instance.OpenNotification(UtilityGame.NotificationDontHaveAds);
     }
 
@@ -171,7 +171,7 @@ sealed class VideoMenuModule : MenuModule
     {
         card = Menu.AddCard(TypeWindowInMainMenu.AdsRewardMain, "places/film", "film");
         card.IsShown = true;
-        CountToTimeController.EverySecond(null, UpdateDots);
+        CountToTimeController.EverySecond(who: null, UpdateDots);
     }
 
     public override void UpdateDots()

@@ -20,7 +20,7 @@ public static class FreePowerUps
         else if (Settings.Has(KeyWaiting)) play(true);
         else if (!AdsManager.Instance.HaveAds()) play(false);
         else
-            PopupManager.Instance.OpenPoweUpVideo(() => play(false), null, end =>
+            PopupManager.Instance.OpenPoweUpVideo(() => play(false), actionClose: null, end =>
             {
                 if (end == AdResult.Finished) play(true);
             });

@@ -41,7 +41,7 @@ sealed class OfferMenuModule : MenuModule
             ShowPurchase(TypeWindowInMainMenu.FirstPurchase, ((FirstPurchaseData)pack!).rewards, Text("first_purchase")));
         Listen(EventID.BuyPackageSuccess, pack => { if (pack is PackageData box) ShowPurchase(TypeWindowInMainMenu.None, box, box.Name); });
         Listen(EventID.BuyLimitedOfferSuccess, row => ShowLimitedOfferPurchase((LimitedOfferData)row!));
-        CountToTimeController.EverySecond(null, Tick);
+        CountToTimeController.EverySecond(who: null, Tick);
     }
 
     static void Listen(EventID id, Action<object?> action) => EventDispatcher.Instance.RegisterListener(id, (_, what) => action(what));

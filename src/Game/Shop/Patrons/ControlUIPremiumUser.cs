@@ -92,7 +92,7 @@ public sealed class ControlUIPremiumUser : AnimatorPanel, ILocalized
     void Purchase(PremiumUserData row)
     {
         Counter.AddBuyItemPremiumUserData(Tier);
-        Wallet.SubResource(row.pricePackage, false);
+        Wallet.SubResource(row.pricePackage, save: false);
         var goods = new ItemGroup { allItem = [.. row.listItem] };
         Wallet.ReceiveItem(goods);
         ShowDay();

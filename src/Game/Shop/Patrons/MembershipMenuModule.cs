@@ -14,7 +14,7 @@ sealed class MembershipMenuModule : MenuModule
     {
         Hub.TrySetPremiumUser();
         UpdateDots();
-        CountToTimeController.EverySecond(null, ShowGift);
+        CountToTimeController.EverySecond(who: null, ShowGift);
     }
 
     /// <summary>Shows a gift that was already paid, for example after a purchase in another window.</summary>

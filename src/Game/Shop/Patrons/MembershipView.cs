@@ -85,7 +85,7 @@ public sealed class MembershipView : Component
         var tier = tiers[to];
         bool isOpen = to < reached;
         (picture.Name, picture.IsGrey, name.Text, words.Text) = (tier.Picture, !isOpen, tier.Name, tier.Words);
-        wash.Sprite = Paper.Splash(106, 170, 19, isOpen ? Pigment.Gold : "#dccba6", 4 + to, farthest: 190);
+        wash.Sprite = Paper.Splash(106, reach: 170, fingers: 19, isOpen ? Pigment.Gold : "#dccba6", 4 + to, farthest: 190);
         board.Choose(to);
         Fill(tier.Rights, isOpen);
         Daily.Fill(tier.Daily);
@@ -125,7 +125,7 @@ public sealed class MembershipView : Component
         for (int i = 0; i < rights.Count; i++)
         {
             rights[i].Tick.Object.Show(i < lines.Count);
-            rights[i].Tick.Sprite = isOpen ? Paper.Stamped(22) : Paper.Patch(10, 10, Pigment.Ochre, 5);
+            rights[i].Tick.Sprite = isOpen ? Paper.Stamped(22) : Paper.Patch(10, 10, Pigment.Ochre, radius: 5);
             rights[i].Text.Object.Show(i < lines.Count);
             if (i < lines.Count) rights[i].Text.Text = lines[i];
         }

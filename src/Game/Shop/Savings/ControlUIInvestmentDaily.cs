@@ -57,7 +57,7 @@ public abstract class SavingsPanel : AnimatorPanel, ILocalized
         var mine = Hub.GetInvestmentPref(shown[card]);
         int pays = mine?.Data?.GetDayValue(mine.PackageId, mine.ClaimedDay + 1) ?? 0;
         if (!Hub.ClaimInvestment(shown[card])) return;
-        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, pays, true);
+        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, pays, save: true);
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.UpdateSoul);
         Show();
         view.Cards[card].AnimateAmount();

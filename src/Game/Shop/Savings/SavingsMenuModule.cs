@@ -17,7 +17,7 @@ sealed class SavingsMenuModule : MenuModule
         card = Menu.AddCard(TypeWindowInMainMenu.InvestmentDailyMultiPackage, "items/shop/investment_0", "shop_investments");
         lastAutoOpenDay = default;
         Hub.RemoveAllCompletedInvestment();
-        CountToTimeController.EverySecond(null, OpenOnce);
+        CountToTimeController.EverySecond(who: null, OpenOnce);
         EventDispatcher.Instance.RegisterListener(EventID.UpdateNotiEvent, (_, _) => UpdateDots());
         EventDispatcher.Instance.RegisterListener(EventID.BuyInvesmentSuccess, (_, _) => ShowBought());
     }

@@ -66,7 +66,7 @@ public sealed class ControlUIShop : AnimatorPanel, IShopWindow, ILocalized
     {
         for (int i = 0; i < ShopView.Pages.Length; i++) view.Window.Tabs!.Show(i, ShopView.Pages[i] == typeShopSelect || IsOffered(ShopView.Pages[i]));
         int page = Array.IndexOf(ShopView.Pages, typeShopSelect);
-        if (view.Window.Tabs!.Chosen == page) Show(true);
+        if (view.Window.Tabs!.Chosen == page) Show(isNew: true);
         else view.Window.Tabs.Chosen = page;
         base.OpenPanelOnly();
     }
@@ -78,7 +78,7 @@ public sealed class ControlUIShop : AnimatorPanel, IShopWindow, ILocalized
         if (index < 0) return;
         if (IsOpened)
         {
-            view.Window.Tabs!.Show(index, true);
+            view.Window.Tabs!.Show(index, shown: true);
             view.Window.Tabs.Chosen = index;
             return;
         }
@@ -95,7 +95,7 @@ public sealed class ControlUIShop : AnimatorPanel, IShopWindow, ILocalized
             SoundManager.Instance.PlayAudioSE(TypeSoundSE.ClickButton);
         }
         typeShopSelect = page;
-        Show(true);
+        Show(isNew: true);
     }
 
     // ---- displayed content
@@ -141,14 +141,14 @@ public sealed class ControlUIShop : AnimatorPanel, IShopWindow, ILocalized
     {
         if (IsOpened) view.Pocket.Refresh();
         if (!isStale || !IsOpened) return;
-        if (view.Shelves.Object.IsShown) Show(false);
+        if (view.Shelves.Object.IsShown) Show(isNew: false);
         else if (typeShopSelect == TypeTabShop.Package) view.Packages.Refresh(Packages);
         isStale = false;
     }
 
     void ILocalized.OnLocalize()
     {
-        if (IsOpened) Show(false);
+        if (IsOpened) Show(isNew: false);
     }
 
     // ---- buying
@@ -168,7 +168,7 @@ public sealed class ControlUIShop : AnimatorPanel, IShopWindow, ILocalized
             SoundManager.Instance.PlayAudioSE(TypeSoundSE.Deined);
             PopupManager.Instance.OfferMissing((TypeResourcesValue)row.price.id, row.price.value);
         }
-        else if (wallet.Inventory.IsFullSlot(row.type)) this.PostEvent(EventID.ShowFullSlotPopup, new FullSlotOutbound(null, row.type));
+        else if (wallet.Inventory.IsFullSlot(row.type)) this.PostEvent(EventID.ShowFullSlotPopup, new FullSlotOutbound(callBackPlay: null, row.type));
         else if (row.StoreID != "") Purchases.BuyIAP(row);
         else ExpensivePurchase.Confirm(row.price, Reward.Of(new Item(row.type, row.idItem, row.count)).Name, () =>
         {

@@ -29,7 +29,7 @@ public sealed class CheckoutPopup : SharedPopup
         goods.GetDataById(product.Id);
         if (goods.Offer is InvestmentData saving) ShowSaving(saving, saving.GetPackageId(product.Id), Money(product.Price));
         else view.Show(goods.Name, Money(product.Price), goods.Content);
-        if (balance is not { } money) view.ShowBalance(null, null);
+        if (balance is not { } money) view.ShowBalance(money: null, missing: null);
         else view.ShowBalance(Money(money), money < product.Price ? Money(product.Price - money) : null);
         Manager.Open(this);
     }

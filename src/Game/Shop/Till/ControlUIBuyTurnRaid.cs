@@ -70,7 +70,7 @@ public sealed class ControlUIBuyTurnRaid : AnimatorPanel, IRaidTurns, ILocalized
         }
         Player.TurnRaid[idMode] += valueBuy;
         Player.TurnRaidBuy[idMode] += valueBuy;
-        Wallet.SubResource(price, true);                   // saves the attempts too
+        Wallet.SubResource(price, save: true);                   // saves the attempts too
         var bought = onBuy;
         Close();
         bought?.Invoke();

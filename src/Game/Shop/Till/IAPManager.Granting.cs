@@ -70,7 +70,7 @@ public sealed partial class IAPManager
         {
             if (id == kProductIDNonConsumableNoAds)
             {
-                Wallet.BuySuccessRemoveAds(true);
+                Wallet.BuySuccessRemoveAds(isSpendMoney: true);
                 return true;
             }
             if (!iapData.Has(id) && !iapData.GetDataById(id)) throw new InvalidOperationException($"Nobody sells \"{id}\".");
@@ -92,24 +92,24 @@ public sealed partial class IAPManager
     {
         switch (offer)
         {
-            case ShopItemValue row: Wallet.IAPSuccess(row, true); break;
-            case SkinData skin: Wallet.IAPSuccess(skin, skin.PlayerId, true); break;
+            case ShopItemValue row: Wallet.IAPSuccess(row, isSpendMoney: true); break;
+            case SkinData skin: Wallet.IAPSuccess(skin, skin.PlayerId, isSpendMoney: true); break;
             case LimitedOfferData bargain:
                 Wallet.IAPSuccess(bargain);
                 LimitedOfferSchedule.MarkSold(bargain);
                 break;
             case PackageData box: Wallet.IAPSuccess(box); break;
             case InvestmentData saving: Wallet.IAPSuccess(saving, saving.GetPackageId(id)); break;
-            case PurchaseHeroData hero: Wallet.IAPSuccess(hero, true); break;
+            case PurchaseHeroData hero: Wallet.IAPSuccess(hero, isSpendMoney: true); break;
             case GrowUpData growth: Wallet.IAPSuccess(growth); break;
             case StarterPackageData pack:
                 Wallet.IAPSuccess(pack);
                 Hub.dataAccount.starterPackData.isCanBought = false;
                 break;
             case AdvancePackData pack: Wallet.IAPSuccess(pack); break;
-            case ItemBlackMarket market: Wallet.IAPSuccess(market, true); break;
-            case ItemShopAccessoriesData row: Wallet.IAPSuccess(row, true); break;
-            case FirstPurchaseData pack: Wallet.IAPSuccess(pack, true); break;
+            case ItemBlackMarket market: Wallet.IAPSuccess(market, isSpendMoney: true); break;
+            case ItemShopAccessoriesData row: Wallet.IAPSuccess(row, isSpendMoney: true); break;
+            case FirstPurchaseData pack: Wallet.IAPSuccess(pack, isSpendMoney: true); break;
             default: throw new InvalidOperationException($"Nobody knows how to hand out a {offer.GetType().Name}.");
         }
     }

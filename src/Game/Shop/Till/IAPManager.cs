@@ -39,11 +39,11 @@ public sealed partial class IAPManager : SingletonMonoDontDestroy<IAPManager>, I
         if (IsInitialized() || Stage.ServiceOrNull<IStoreFront>() is not { } front) return;
         var sold = IAPDataInGame.All.SelectMany(offer =>
             IAPDataInGame.IdsOf(offer).Select(id => new Product(id, offer is not PurchaseHeroData, (decimal)IAPDataInGame.PriceOf(offer))))
-            .Concat(Tiers.Select(tier => new Product(tier.keyIap, true, (decimal)tier.require)))
+            .Concat(Tiers.Select(tier => new Product(tier.keyIap, IsConsumable: true, (decimal)tier.require)))
             .Concat(ObjectDataManager.Instance.inAppPurchaseHero.purchaseHeroDatas.Select(hero =>
-                new Product(hero.keyIapSalePrice, false, (decimal)hero.beforeSalePrice)))
-            .Append(new(kProductIDConsumableStarterPackageOrigin, true, (decimal)StarterPriceBefore))
-            .Append(new(kProductIDNonConsumableNoAds, false, (decimal)NoAdsPrice));
+                new Product(hero.keyIapSalePrice, IsConsumable: false, (decimal)hero.beforeSalePrice)))
+            .Append(new(kProductIDConsumableStarterPackageOrigin, IsConsumable: true, (decimal)StarterPriceBefore))
+            .Append(new(kProductIDNonConsumableNoAds, IsConsumable: false, (decimal)NoAdsPrice));
         front.Open([.. sold.Where(product => product.Id != "").DistinctBy(product => product.Id)], this);
     }
 
@@ -145,8 +145,8 @@ public sealed partial class IAPManager : SingletonMonoDontDestroy<IAPManager>, I
             ExpensivePurchase.Confirm(price, ShopGoods.Of(row).Note, () =>
             {
                 if (!Wallet.CheckResource(price)) return;
-                Wallet.IAPSuccess(row, false);
-                Wallet.SubResource(price, true);
+                Wallet.IAPSuccess(row, isSpendMoney: false);
+                Wallet.SubResource(price, save: true);
             });
             return;
         }

@@ -121,7 +121,7 @@ public sealed class ArcherController : ShooterController
             case ArcherSkillType.Normal:
                 var hit = RollNormalHit();
                 UpdateDamagePassive(hit);
-                arrow.damageController!.SetDamage(hit.damage, hit.reduceDamage, 1, false, hit.isCrit, hit.crit, hit.isFall);
+                arrow.damageController!.SetDamage(hit.damage, hit.reduceDamage, 1, isSkillDamage: false, hit.isCrit, hit.crit, hit.isFall);
                 break;
             default: Log.Error("Type is not exist"); break;
         }
@@ -272,14 +272,14 @@ public sealed class ArcherController : ShooterController
     void Play(SkillDataInGame item, ArcherSkillType type)
     {
         typeShoot = type;
-        spineController.SetAnimation(1, item.SkillBase!.NameAnimChar, false);
+        spineController.SetAnimation(1, item.SkillBase!.NameAnimChar, isLoop: false);
     }
 
     public void PlaySkillSlideComboStart(SkillDataInGame item)
     {
         typeShoot = ArcherSkillType.SlideCombo;
         spineController.ClearTrack(5);
-        spineController.SetAnimation(5, item.SkillBase!.NameAnimChar, false);
+        spineController.SetAnimation(5, item.SkillBase!.NameAnimChar, isLoop: false);
         slideCombo.Object.Show();
     }
 

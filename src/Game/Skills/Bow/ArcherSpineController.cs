@@ -22,7 +22,7 @@ public sealed class ArcherSpineController(PlayerController hero, SpineView? view
     public ArcherController archer => (ArcherController)control;
     public ArcherSpineView archerView => (ArcherSpineView)view!;
 
-    public void PlaySkillSlideComboEnd() => SetAnimation(5, archerView.a_slide_air, false);
+    public void PlaySkillSlideComboEnd() => SetAnimation(5, archerView.a_slide_air, isLoop: false);
 
     protected override void EndAnimation(TrackEntry entry)
     {

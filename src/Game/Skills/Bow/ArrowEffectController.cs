@@ -47,7 +47,7 @@ public sealed class ArrowEffectController : WeaponEffectController
     public override void PlayExplodeBullet()
     {
         Play(eff_arrow_expo);
-        PlayAudioFile(s_arrow_expo, false);
+        PlayAudioFile(s_arrow_expo, loop: false);
     }
 
     public override void PlayExplodeBulletLanding()
@@ -61,7 +61,7 @@ public sealed class ArrowEffectController : WeaponEffectController
 
     protected override void OnUpdate()
     {
-        if (landing && IsPlaySoundLanding) PlayAudioFile(s_arrow_landing, false);
+        if (landing && IsPlaySoundLanding) PlayAudioFile(s_arrow_landing, loop: false);
         landing = false;
         base.OnUpdate();
     }

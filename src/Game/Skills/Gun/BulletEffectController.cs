@@ -85,13 +85,13 @@ public sealed class BulletEffectController : WeaponEffectController
         rocket?.Object.Hide();
         Play(mega_bomb_effect);
         SetEnableBox(GunnerController.AttackType.MegaBomb);
-        PlayAudioFile(s_megaBomb, false);
+        PlayAudioFile(s_megaBomb, loop: false);
     }
 
     public void PlayFlameThrowerEffect()
     {
         Play(skill_fire_start_effect);
-        PlayAudioFile(s_flame_thrower, true);
+        PlayAudioFile(s_flame_thrower, loop: true);
     }
 
     [PublicApi] public void StopFlameThrowerEffect()
@@ -110,7 +110,7 @@ public sealed class BulletEffectController : WeaponEffectController
     public void PlaySpeedyRocketEffect()
     {
         Play(jet_rocket_speedy);
-        PlayAudioFile(s_rocket_fly, false);
+        PlayAudioFile(s_rocket_fly, loop: false);
     }
 
     public void PlayRocketOnGround() => Play(jet_rocket_on_ground);

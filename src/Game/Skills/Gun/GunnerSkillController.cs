@@ -75,15 +75,15 @@ public sealed class GunnerSkillController : ClassSkillController
         (timeSkillMoveTo, timeCountSkill, nameSkillFinish) = (box.Duration, Stage.Clock.Now, skill.NameAnimChar);
         control.Begin(HeroState.Channelling);
         gunner.typeShoot = GunnerController.AttackType.Combo;
-        spine.SetAnimation(1, skill.NameAnimCharStart, false);
-        spine.AddAnimation(1, skill.NameAnimCharLoop, true, 0);
+        spine.SetAnimation(1, skill.NameAnimCharStart, isLoop: false);
+        spine.AddAnimation(1, skill.NameAnimCharLoop, loop: true, 0);
         control.SetSpeed(SpeedType.NormalSpeed, box.Speed);
         smoke = gunner.CreateSmokeForever();
         gunner.CreateEffectComboShoot();
         yield return Wait.Seconds(box.Duration);
         EndComboShoot();
         control.End(HeroState.Channelling, HeroState.Skill);
-        spine.SetAnimation(1, nameSkillFinish, false);
+        spine.SetAnimation(1, nameSkillFinish, isLoop: false);
         nameSkillFinish = "";
     }
 

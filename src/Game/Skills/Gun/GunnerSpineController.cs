@@ -44,10 +44,10 @@ public sealed class GunnerSpineController(PlayerController hero, SpineView? view
 
     // ---- changing the mode of the gun
 
-    public void SetAnimChangeGunNormalToFire() => SetAnimation(5, gunnerView.a_change_gun_normal_to_fire, false);
-    public void SetAnimChangeGunFireToNormal() => SetAnimation(5, gunnerView.a_change_gun_fire_to_normal, false);
-    public void SetAnimChangeGunNormalToLaser() => SetAnimation(1, gunnerView.a_change_gun_normal_to_laser, false);
-    public void SetAnimChangeGunLaserToNormal() => SetAnimation(1, gunnerView.a_change_gun_laser_to_normal, false);
+    public void SetAnimChangeGunNormalToFire() => SetAnimation(5, gunnerView.a_change_gun_normal_to_fire, isLoop: false);
+    public void SetAnimChangeGunFireToNormal() => SetAnimation(5, gunnerView.a_change_gun_fire_to_normal, isLoop: false);
+    public void SetAnimChangeGunNormalToLaser() => SetAnimation(1, gunnerView.a_change_gun_normal_to_laser, isLoop: false);
+    public void SetAnimChangeGunLaserToNormal() => SetAnimation(1, gunnerView.a_change_gun_laser_to_normal, isLoop: false);
 
     // ---- standing and walking
 
@@ -57,13 +57,13 @@ public sealed class GunnerSpineController(PlayerController hero, SpineView? view
     public override void SetAnimIdle()
     {
         gunner.typeMoveChar = TypeMove.Idle;
-        SetAnimation(0, IdleClip, true);
+        SetAnimation(0, IdleClip, isLoop: true);
     }
 
     public override void SetAnimRun()
     {
         gunner.typeMoveChar = TypeMove.Run;
-        SetAnimation(0, RunClip, true);
+        SetAnimation(0, RunClip, isLoop: true);
     }
 
     public override bool IsAnimIdle() => CheckAnimation(IdleClip);
@@ -85,13 +85,13 @@ public sealed class GunnerSpineController(PlayerController hero, SpineView? view
 
     public override void PlayAnimDie()
     {
-        if (IsLaser) AddAnimation(0, gunnerView.a_die_laser, false, 0);
+        if (IsLaser) AddAnimation(0, gunnerView.a_die_laser, loop: false, 0);
         else base.PlayAnimDie();
     }
 
     public override void StartAnimJump()
     {
-        if (IsLaser) SetAnimation(0, gunnerView.a_jump_start_laser, false);
+        if (IsLaser) SetAnimation(0, gunnerView.a_jump_start_laser, isLoop: false);
         else if (!IsFire) base.StartAnimJump();
     }
 
@@ -100,32 +100,32 @@ public sealed class GunnerSpineController(PlayerController hero, SpineView? view
         if (IsLaser)
         {
             if (GetCurrentAnimation != gunnerView.a_jump_middle_laser && skeletonAnimation.Playing(0)?.Next == null)
-                AddAnimation(0, gunnerView.a_jump_middle_laser, false, 0);
+                AddAnimation(0, gunnerView.a_jump_middle_laser, loop: false, 0);
         }
         else if (!IsFire) base.MiddleAnimJump();
     }
 
     public override void Fall()
     {
-        if (IsLaser) SetAnimation(0, gunnerView.a_jump_middle_laser, false);
+        if (IsLaser) SetAnimation(0, gunnerView.a_jump_middle_laser, isLoop: false);
         else if (!IsFire) base.Fall();
     }
 
     public override void EndAnimJump()
     {
-        if (IsLaser) SetAnimation(0, gunnerView.a_jump_landing_laser, false);
+        if (IsLaser) SetAnimation(0, gunnerView.a_jump_landing_laser, isLoop: false);
         else if (!IsFire) base.EndAnimJump();
     }
 
     public override void GetHurt()
     {
-        if (IsLaser) SetAnimation(2, gunnerView.a_getHurt_laser, false);
+        if (IsLaser) SetAnimation(2, gunnerView.a_getHurt_laser, isLoop: false);
         else if (!IsFire) base.GetHurt();
     }
 
     public override void Dash()
     {
-        if (IsLaser) SetAnimation(3, gunnerView.a_dash_laser, false);
+        if (IsLaser) SetAnimation(3, gunnerView.a_dash_laser, isLoop: false);
         else if (!IsFire) base.Dash();
     }
 

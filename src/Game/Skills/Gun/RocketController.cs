@@ -96,7 +96,7 @@ public sealed class RocketController : Component
         shootEffect.PlaySpeedyRocketEffect();
     }
 
-    /// <summary>The enemy to dive at. It is null in modes with several teams; the rocket then comes down near its owner.</summary>
+    /// <summary>The enemy to dive at. Null in raids and team battles: the rocket then comes down near its owner.</summary>
     BaseCharacterController? Aim() => Battle.Instance.CurrentModePlay switch
     {
         TypeMode.PVPMode or TypeMode.Ladder => mController.isEnemy ? Battle.Instance.GetPlayer() : Battle.Instance.GetEnemy(),

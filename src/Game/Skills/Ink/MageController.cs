@@ -52,7 +52,7 @@ public sealed class MageController : PlayerController
     /// <summary>Makes a created object golden if her costume is.</summary>
     public static void SetSkin(SceneObject thing, MageController mage)
     {
-        if (thing.GetInDescendants<IGoldenLook>(true) is { } look) look.IsGolden = mage.IsSkinGod;
+        if (thing.GetInDescendants<IGoldenLook>(hidden: true) is { } look) look.IsGolden = mage.IsSkinGod;
     }
 
     /// <summary>Whether the enemy can be aimed at. Those in the ground can't.</summary>
@@ -112,7 +112,7 @@ public sealed class MageController : PlayerController
             var bullet = SmartPool.Instance.Spawn(IsSkinGod ? mageBulletGod : mageBullet, place.pos.WorldPosition).Get<MageBulletController>()!;
             var hit = GetDamageIgnorLifeSteal(0);
             bullet.damageController.characterController = this;
-            bullet.damageController.SetDamage(hit.damage, hit.reduceDamage, 1, false, hit.isCrit, hit.crit, hit.isFall);
+            bullet.damageController.SetDamage(hit.damage, hit.reduceDamage, 1, isSkillDamage: false, hit.isCrit, hit.crit, hit.isFall);
             Shot(bullet, place.direction);
             return;
         }
@@ -121,8 +121,9 @@ public sealed class MageController : PlayerController
     /// <summary>Sends a bolt to the nearest enemy ahead, or straight ahead if there is none.</summary>
     public void Shot(MageBulletController bullet, bool direction)
     {
-        if (GetEnemyDirection() is { } character) bullet.SetTarget(this, character, null, TypeBulletMage.Curve);
-        else bullet.SetTarget(this, new Vector2(positionX + RandNumber.Random(9, 11) * Side, bullet.Object.WorldPosition.Y), null, TypeBulletMage.Curve);
+        if (GetEnemyDirection() is { } character) bullet.SetTarget(this, character, onDeSpawn: null, TypeBulletMage.Curve);
+        else bullet.SetTarget(this, new Vector2(positionX + RandNumber.Random(9, 11) * Side, bullet.Object.WorldPosition.Y), onDeSpawn: null,
+            TypeBulletMage.Curve);
     }
 
     /// <summary>The nearest enemy ahead that she can aim at; null if there is none.</summary>
@@ -149,7 +150,7 @@ public sealed class MageController : PlayerController
 
     // ---- skills
 
-    public void PlaySkill(SkillDataInGame item) => spineController.SetAnimation(1, item.SkillBase!.NameAnimChar, false);
+    public void PlaySkill(SkillDataInGame item) => spineController.SetAnimation(1, item.SkillBase!.NameAnimChar, isLoop: false);
 
     public void PlaySkillFireSpirit(SkillDataInGame item)
     {
@@ -173,12 +174,12 @@ public sealed class MageController : PlayerController
     {
         var skill = item.SkillBase!;
         Begin(HeroState.Channelling);
-        spineController.SetAnimation(1, skill.NameAnimCharStart, false);
-        spineController.AddAnimation(1, skill.NameAnimCharLoop, true, 0);
+        spineController.SetAnimation(1, skill.NameAnimCharStart, isLoop: false);
+        spineController.AddAnimation(1, skill.NameAnimCharLoop, loop: true, 0);
         yield return Wait.Seconds(HoldSeconds);
         if (HeroState != HeroState.Channelling) yield break;
         End(HeroState.Channelling, HeroState.Skill);
-        spineController.SetAnimation(1, skill.NameAnimCharEnd, false);
+        spineController.SetAnimation(1, skill.NameAnimCharEnd, isLoop: false);
     }
 
     /// <summary>Seconds for which the skill holds her; the wind itself lasts longer.</summary>
@@ -200,7 +201,7 @@ public sealed class GoldenTint : Component, IGoldenLook
     {
         set
         {
-            foreach (var look in Object.GetAllInDescendants<Prop>(true)) (look.FillAmount, look.FillColour) = (value ? GoldAmount : 0, Pigment.Gold);
+            foreach (var look in Object.GetAllInDescendants<Prop>(hidden: true)) (look.FillAmount, look.FillColour) = (value ? GoldAmount : 0, Pigment.Gold);
         }
     }
 }

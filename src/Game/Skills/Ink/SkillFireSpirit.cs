@@ -112,6 +112,6 @@ public sealed class SkillFireSpirit : Component, ITouchListener
         bolt.damageController.characterController = mageController;
         bolt.damageController.SetDamage(mageController.mageSkillController.damageSkillFireSpirit.MagicDamage, reduceDamage: 1, numberBullet: 1,
             isSkillDamage: true, isCanCrit: false, crit: 1, canFall: false);
-        bolt.SetTarget(mageController, target, null, TypeBulletMage.Curve);
+        bolt.SetTarget(mageController, target, onDeSpawn: null, TypeBulletMage.Curve);
     }
 }

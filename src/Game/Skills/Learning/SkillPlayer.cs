@@ -170,7 +170,7 @@ public sealed class SkillPlayer
         var parent = SkillTree.Instance.ListSkillPlayer[idSkillP];
         (parent._indexSelectLineSkill, parent._isSelectIndex) = (idSkillC, true);
         if (FindRecord(hero, idSkillP) is { } record) (record.indexSelectLineSkill, record.isSelectIndex) = (idSkillC, true);
-        else Add(hero, new(idSkillP, parent.Lv, idSkillC, parent._isEquip, true));
+        else Add(hero, new(idSkillP, parent.Lv, idSkillC, parent._isEquip, isSelect: true));
     }
 
     static SkillDataPlayer? FindRecord(DataPlayer hero, int index) => hero.skillData.Find(record => record.indexSkill == index);

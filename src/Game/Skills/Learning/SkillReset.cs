@@ -37,8 +37,8 @@ public static class SkillReset
             (parent.isSelectIndex, parent.indexSelectLineSkill) = (false, 0);
             if (!parent.isEquip) record.skillData.Remove(parent);
         }
-        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, refund, false);
-        Wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, price, false);
+        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, refund, save: false);
+        Wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, price, save: false);
         Hub.SaveDataToLocal();
         return refund;
     }

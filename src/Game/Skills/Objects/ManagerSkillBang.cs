@@ -70,7 +70,7 @@ public sealed class ManagerSkillBang : Component
     {
         var item = SmartPool.Instance.Spawn(template, from, angle).Get<ItemRainDrop>()!;
         item.characterController = caster;
-        item.InitSkill(true, sizeWave);
+        item.InitSkill(isUseDamgeChild: true, sizeWave);
         item.SetPos(from);
         item.SetPhysic(fallSpeed);
     }

@@ -20,14 +20,15 @@ public sealed class NormalBulletMovement : BulletMovement
 
     protected override void Land()
     {
-        if (ShowImpact(effectController, true) is ArrowEffectController arrow) arrow.IsPlaySoundLanding = typeNormalBullet == TypeNormalBullet.ArrowRain;
+        if (ShowImpact(effectController, onGround: true) is ArrowEffectController arrow)
+            arrow.IsPlaySoundLanding = typeNormalBullet == TypeNormalBullet.ArrowRain;
         FinishedMove();
     }
 
     protected override void Strike(BaseCharacterController body)
     {
         if (typeNormalBullet == TypeNormalBullet.Combo) return;
-        ShowImpact(effectController, false);
+        ShowImpact(effectController, onGround: false);
         FinishedMove();
     }
 }
@@ -37,7 +38,7 @@ public sealed class ChargeShotMovement : BulletMovement
 {
     public string effectController = "";
 
-    protected override void Strike(BaseCharacterController body) => ShowImpact(effectController, false);
+    protected override void Strike(BaseCharacterController body) => ShowImpact(effectController, onGround: false);
 }
 
 /// <summary>One of seven arrows that are shot at once. It goes through all targets and ends in the ground.</summary>
@@ -47,11 +48,11 @@ public sealed class MultiShotMovement : BulletMovement
 
     protected override void Land()
     {
-        if (ShowImpact(effectController, true) is ArrowEffectController arrow) arrow.IsPlaySoundLanding = true;
+        if (ShowImpact(effectController, onGround: true) is ArrowEffectController arrow) arrow.IsPlaySoundLanding = true;
         FinishedMove();
     }
 
-    protected override void Strike(BaseCharacterController body) => ShowImpact(effectController, false);
+    protected override void Strike(BaseCharacterController body) => ShowImpact(effectController, onGround: false);
 }
 
 /// <summary>A small projectile without damage. It is only visual, or slows down what it touches.</summary>

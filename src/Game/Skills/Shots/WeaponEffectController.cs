@@ -87,7 +87,7 @@ public abstract class WeaponEffectController : Component
     public void PlayAudioFile(string? clip, bool loop)
     {
         if (!controlSound) return;
-        if (loop) controlSound.PlayAudioFile(clip, true); else controlSound.PlayAudioOneShotFile(clip);
+        if (loop) controlSound.PlayAudioFile(clip, loop: true); else controlSound.PlayAudioOneShotFile(clip);
     }
 
     public void FinishAllSound() => controlSound?.FinishAllSound();

@@ -9,7 +9,7 @@ public static class OtherPlayerGame
     public static void Ask(RankEntry player)
     {
         if (GameManager.Instance.isTest && player.Id != "")
-            PopupManager.Instance.OpenNotification(UtilityGame.Format("{0}: {1}", player.Name, player.Id), () => Fetch(player.Id), true);
+            PopupManager.Instance.OpenNotification(UtilityGame.Format("{0}: {1}", player.Name, player.Id), () => Fetch(player.Id), isYesNo: true);
     }
 
     public static void Fetch(string id)

@@ -127,7 +127,7 @@ public sealed class PanelController : Component
     {
         if (type == currentWindow || GetPanelPopup(type) is not { } panel) return;
         SetOrigin(panel, back);
-        ClosePanel(GetControllerUI(currentWindow), true);
+        ClosePanel(GetControllerUI(currentWindow), isImmediate: true);
         OpenPopup(panel);
     }
 
@@ -142,7 +142,7 @@ public sealed class PanelController : Component
 
     void SetOrigin(MainMenuBasePanel panel, Action? back)
     {
-        if (panel.IsOpened) ClosePanel(panel, true);       // it may be below windows that were opened from it, so it is opened again in front
+        if (panel.IsOpened) ClosePanel(panel, isImmediate: true);       // it may be below windows that were opened from it, so it is opened again in front
         panel.AddCallBack(back);
         panel.originPanelType = currentWindow;
     }
@@ -204,7 +204,7 @@ public sealed class PanelController : Component
             var next = panel.originPanelType;
             panel.originPanelTypes.Clear();                // two windows may have opened each other: this prevents an endless loop
             panel.listActionCallBackOpenParentAgain.Clear();
-            ClosePanel(panel, false);
+            ClosePanel(panel, isImmediate: false);
             currentWindow = next;
         }
         currentWindow = originWindow = TypeWindowInMainMenu.None;

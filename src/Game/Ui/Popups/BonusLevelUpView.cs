@@ -23,14 +23,15 @@ public sealed class BonusLevelUpView : PopupView
     {
         MakeSheet(640, 416, Pigment.Vermilion, 752);
         splash = Window.Put<Picture>("splash", new(-116 - 172, 228 - 172, 344, 344), p =>
-            (p.Sprite, p.Fit) = (Paper.Splash(96, 172, 19, Pigment.Gold), PictureFit.Native));
+            (p.Sprite, p.Fit) = (Paper.Splash(96, reach: 172, fingers: 19, Pigment.Gold), PictureFit.Native));
         var place = Window.Put<Group>("hero", new(-126, 436, 0, 0));
         place.Object.Add<Shadow>(s => s.Width = 240);
         hero = place.Object.Add<Figure>(f => f.Size = 1.06f / MatchSize);
 
         before = Put(Window, "before", new(190, 50, 92, 60), new(46, Face.Display, "#b79a72", Align: Align.Centre, ShrinkToFit: true));
         Window.Put<Picture>("onward", new(301, 61, 38, 38), p => (p.Sprite, p.Tint) = (Paper.Icon("onward", 38), Pigment.Umber));
-        after = Put(Window, "after", new(348, 44, 120, 72), new(62, Face.Display, Pigment.Gold, "#8a1a1a", 5, Align.Centre, "#fff3b0", ShrinkToFit: true));
+        after = Put(Window, "after", new(348, 44, 120, 72),
+            new(62, Face.Display, Pigment.Gold, "#8a1a1a", OutlineWidth: 5, Align.Centre, "#fff3b0", ShrinkToFit: true));
         for (int i = 0; i < stats.Length; i++) lines[i] = PutLine(RowTop + i * RowStep);
         stamina = PutGift("items/currency/stamina_middle", 1, 236);
         soul = PutGift("items/currency/soul_middle", 3, 332);
@@ -69,8 +70,8 @@ public sealed class BonusLevelUpView : PopupView
         float at = WindowAnimation.OpenTime + 0.14f;
         splash.Object.Scale = new(0.6f);
         Tween.Scale(splash.Object, 1, 0.16f).Delay(WindowAnimation.OpenTime).RealTime();
-        hero.Play(0, "win", false);
-        hero.Add(0, "idle", true);
+        hero.Play(0, "win", loop: false);
+        hero.Add(0, "idle", loop: true);
         after.StampIn(at);
         for (int i = 0; i < lines.Length; i++)
         {

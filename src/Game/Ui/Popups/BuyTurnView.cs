@@ -26,7 +26,7 @@ public sealed class BuyTurnView : PopupView
         Fewer = PutStepButton("fewer", 124, "minus");
         More = PutStepButton("more", 372, "plus");
         field = Window.Put<Picture>("field", new(212, 116, 136, 64), p =>
-            (p.Sprite, p.Anchors) = (Paper.Plate(136, 64, Pigment.White, 16, 5, 3.4f), Edges.Bottom));
+            (p.Sprite, p.Anchors) = (Paper.Plate(136, 64, Pigment.White, radius: 16, shade: 5, weight: 3.4f), Edges.Bottom));
         Count = field.Put<Label>("count", new(8, 0, 120, 64), l => l.Style = new(40, Face.Display, Align: Align.Centre, ShrinkToFit: true));
         price = Window.Put<PriceTag>("price", new(148, 200, 116, 36), p => p.Anchors = Edges.Bottom);
         left = Window.Put<Label>("left", new(280, 200, 200, 36), l => (l.Style, l.Anchors) = (new(17, Colour: Pigment.Umber, ShrinkToFit: true), Edges.Bottom));

@@ -47,7 +47,7 @@ public sealed class ControlUISelectLanguage : SharedPopup
             return;
         }
         Manager.CloseSelectLanguagePopup();
-        if (!Manager.OpenNotification(Text(NotiReloadLanguageKey), () => Reload(language), true)) return;
+        if (!Manager.OpenNotification(Text(NotiReloadLanguageKey), () => Reload(language), isYesNo: true)) return;
         Manager.controlNotification.ClickNo = () =>
         {
             Manager.CloseNotificationPopUp();
@@ -59,6 +59,6 @@ public sealed class ControlUISelectLanguage : SharedPopup
     {
         SetDefaultLanguage(language);
         PopupNeeds.Instance.CoverMenu();
-        SceneManager.Instance.LoadScence(NameScene.mainMenu, true);
+        SceneManager.Instance.LoadScence(NameScene.mainMenu, SysnScene: true);
     }
 }

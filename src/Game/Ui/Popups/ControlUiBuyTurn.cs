@@ -41,7 +41,7 @@ public sealed class ControlUiBuyTurn : SharedPopup, ILocalized
         OnLocalize();
         Manager.Open(this);
         CancelTimer(nameof(ShowEnd));
-        if (timeLeft != null) After(1, ShowEnd, 1);
+        if (timeLeft != null) After(1, ShowEnd, every: 1);
     }
 
     /// <summary>Updates the remaining time, and closes the popup when it is over.</summary>

@@ -29,7 +29,8 @@ public sealed class FlagLanguageObj : Pressable
         tick ??= Stage.Service<Art>().Paint("core/language tick", new(28, 28), canvas =>
         {
             canvas.Translate(14, 14);
-            new Cutout("tick", 3).Fill(Pigment.Malachite, Brush.Sheet(-14, -14, 28, 28, radius: 14, bend: 0), 4).Line(Pigment.White, "-6,0 -2,5 7,-5", 4,
+            new Cutout("tick", weight: 3).Fill(Pigment.Malachite, Brush.Sheet(-14, -14, 28, 28, radius: 14, bend: 0), shade: 4)
+                .Line(Pigment.White, "-6,0 -2,5 7,-5", 4,
                 Taper.Blunt).Draw(canvas);
         }, margin: 6);
         painter.Draw(tick, Matrix3x2.CreateTranslation(162, -2) * corner, Tint);

@@ -11,21 +11,21 @@ static class Flags
     static readonly Colour red = "#d22f3a", blue = "#2b4c96", gold = "#f6c63c", green = "#1f8f5c", black = "#2a2430", white = Pigment.White;
 
     public static Sprite Paint(LanguageType language) =>
-        Stage.Current.Service<Art>().Paint("core/flag " + language, new(Width + 4, Height), canvas => new Painting(language).Draw(canvas), 10);
+        Stage.Current.Service<Art>().Paint("core/flag " + language, new(Width + 4, Height), canvas => new Painting(language).Draw(canvas), margin: 10);
 
     sealed class Painting
     {
         readonly SKPath cloth = Brush.Shape(Cloth);
-        readonly Cutout flag = new("flag", 4);
+        readonly Cutout flag = new("flag", weight: 4);
 
         public Painting(LanguageType language)
         {
-            flag.Fill(white, cloth, 0);
+            flag.Fill(white, cloth, shade: 0);
             Field(language);
             for (int i = 0; i < 5; i++)                     // gaps where the brush was dry
             {
                 var way = Brush.Shape($"{20 + i * 9},{9 + i * 13} 70,{7 + i * 13} 126,{9 + i * 13}", closed: false);
-                On(white.Fade(0.34f), Brush.Dry(way, 7, 3, i + 2, 0.6f));
+                On(white.Fade(0.34f), Brush.Dry(way, 7, hairs: 3, i + 2, ragged: 0.6f));
             }
         }
 
@@ -36,7 +36,7 @@ static class Flags
             switch (language)
             {
                 case LanguageType.English: Union(); break;
-                case LanguageType.Vietnamese: Rows(red); On(gold, Star(60, 36, 22)); break;
+                case LanguageType.Vietnamese: Rows(red); On(gold, Star(60, 36, radius: 22)); break;
                 case LanguageType.German: Rows(black, red, gold); break;
                 case LanguageType.French: Columns(blue, white, red); break;
                 case LanguageType.Spanish: Rows(red, gold, gold, red); break;
@@ -45,7 +45,7 @@ static class Flags
                 case LanguageType.Russian: Rows(white, blue, red); break;
                 case LanguageType.Indonesian: Rows(red, white); break;
                 case LanguageType.Thai: Rows(red, white, blue, blue, white, red); break;
-                case LanguageType.Japanese: On(red, Disc(60, 35, 19)); break;
+                case LanguageType.Japanese: On(red, Disc(60, 35, radius: 19)); break;
                 case LanguageType.Korean: Circle(); break;
                 case LanguageType.Portuguese:
                     Rows(red);
@@ -55,13 +55,13 @@ static class Flags
                 case LanguageType.Malaysia:
                     Rows(red, white, red, white, red, white, red, white);
                     On(blue, Band(-9, -9, 70, 48));
-                    On(gold, Brush.Cut(Disc(24, 19, 13), Disc(30, 19, 13 * 0.82f)));
-                    On(gold, Star(41, 19, 10));
+                    On(gold, Brush.Cut(Disc(24, 19, radius: 13), Disc(30, 19, 13 * 0.82f)));
+                    On(gold, Star(41, 19, radius: 10));
                     break;
                 case LanguageType.ChineseSimplified:
                     Rows(red);
-                    On(gold, Star(26, 24, 14));
-                    foreach (var (x, y) in new[] { (46, 10), (54, 20), (54, 33), (46, 43) }) On(gold, Star(x, y, 5));
+                    On(gold, Star(26, 24, radius: 14));
+                    foreach (var (x, y) in new[] { (46, 10), (54, 20), (54, 33), (46, 43) }) On(gold, Star(x, y, radius: 5));
                     break;
             }
         }
@@ -81,7 +81,7 @@ static class Flags
 
         void Circle()
         {
-            On(red, Disc(60, 35, 17));
+            On(red, Disc(60, 35, radius: 17));
             On(blue, Brush.Shape("43,37 50,44 60,35 70,28 77,35! 76,46 68,52 60,52 50,51 44,45"));
             foreach (var (x, y, way) in new[] { (24, 16, -1), (96, 16, 1), (24, 54, 1), (96, 54, -1) })
                 for (int i = -1; i < 2; i++)
@@ -102,8 +102,8 @@ static class Flags
             for (int i = 0; i < colours.Length; i++) On(colours[i], Band(wide * i - (i == 0 ? 9 : 0), -9, wide + 20, Height + 20));
         }
 
-        static SKPath Band(float x, float y, float w, float h) => Brush.Sheet(x, y, w, h, 0, 1.2f, (int)(x + y));
-        static SKPath Disc(float x, float y, float radius) => Brush.Sheet(x - radius, y - radius, radius * 2, radius * 2, radius, 0);
+        static SKPath Band(float x, float y, float w, float h) => Brush.Sheet(x, y, w, h, radius: 0, bend: 1.2f, (int)(x + y));
+        static SKPath Disc(float x, float y, float radius) => Brush.Sheet(x - radius, y - radius, radius * 2, radius * 2, radius, bend: 0);
         static SKPath Star(float x, float y, float radius) => Brush.Moved(Brush.Star(radius), x, y);
     }
 }

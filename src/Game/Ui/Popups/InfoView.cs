@@ -22,7 +22,7 @@ public sealed class InfoView : PopupView
         lead = PutText(Window, new(Left, Top, room, 58), new(22, Face.Display, Pigment.Plum.Shade(), Align: Align.TopLeft, Wrap: true));
         view = Window.Put<ScrollView>("points", new(Left, 120, room, 172));
         bar = Window.Put<ScrollBar>("bar", new(Left - 32, 120, 12, 172), b => b.View = view);
-        bullet = Paper.Splash(5, 9, 9, Pigment.Vermilion);
+        bullet = Paper.Splash(5, reach: 9, fingers: 9, Pigment.Vermilion);
         if (isBig)
         {
             var place = Window.Put<Group>("speaker", new(684, 334, 0, 0), g => g.Anchors = Edges.LowerRight);

@@ -30,8 +30,8 @@ public sealed class LanguageView : PopupView
         Window.FirstFocus = Ok;
     }
 
-    static Sprite Ground() => Stage.Current.Service<Art>().Paint("core/chosen language", new(188, 112), canvas => new Cutout("on", 4)
-        .Fill(Pigment.Gold, Brush.Sheet(0, 0, 188, 112, radius: 18, bend: 0.8f), 4)
+    static Sprite Ground() => Stage.Current.Service<Art>().Paint("core/chosen language", new(188, 112), canvas => new Cutout("on", weight: 4)
+        .Fill(Pigment.Gold, Brush.Sheet(0, 0, 188, 112, radius: 18, bend: 0.8f), shade: 4)
         .FillOnly("#fff0b4", Brush.Sheet(5, 5, 178, 102, radius: 14, bend: 0.6f)).Draw(canvas), margin: 8);
 
     public void UpdateTexts() => SetTexts(() =>

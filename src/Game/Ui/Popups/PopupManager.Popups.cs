@@ -47,7 +47,7 @@ public sealed partial class PopupManager
     /// <param name="isYesNo">Shows only Yes and No. Otherwise, a question also has a button to cancel.</param>
     /// <param name="actionClose">Called when it closes, before the answer.</param>
     public bool OpenNotification(string text, Action? action = null, bool isYesNo = false, Action? actionClose = null, bool isImidiate = false) =>
-        OpenNotification(null, text, action, isYesNo, actionClose, isImidiate);
+        OpenNotification(title: null, text, action, isYesNo, actionClose, isImidiate);
 
     public bool OpenNotification(string? title, string text, Action? action, bool isYesNo, Action? actionClose = null, bool isImidiate = false)
     {

@@ -52,7 +52,7 @@ public sealed partial class PopupManager : SingletonMonoDontDestroy<PopupManager
         if (item == null) return;
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.BuyPackage);
         var text = $"{UtilityGame.NotificationBought} {{0}} {UtilityGame.GetSymbolItem((TypeResourcesValue)item.id)}";
-        OpenNotification(UtilityGame.Format(text, UtilityGame.FormatNumber(item.value)), null, true);
+        OpenNotification(UtilityGame.Format(text, UtilityGame.FormatNumber(item.value)), action: null, isYesNo: true);
         CloseBuyItems();
     }
 

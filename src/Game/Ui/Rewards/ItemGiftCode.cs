@@ -81,7 +81,7 @@ public class ItemGiftCode : Component
                 case TypeResources.Skin:
                     int wearer = item.id >= 0 ? item.id : PlayerFacts.Instance.selectedHeroId;
                     if (ObjectDataManager.Instance.GetSkinData(wearer, item.value) is { } skin)
-                        menu.GetPanelControl<ISkinPreview>(TypeWindowInMainMenu.SkinEquip)?.Show([skin], 0, false);
+                        menu.GetPanelControl<ISkinPreview>(TypeWindowInMainMenu.SkinEquip)?.Show([skin], 0, isPurchase: false);
                     break;
                 case TypeResources.Hero:
                     menu.OpenPopupAndCloseParent(TypeWindowInMainMenu.Collection);

@@ -39,7 +39,7 @@ public sealed class RewardItems : AnimatorPanel
         if (post is not ItemDataPost data) yield break;
         while (!PopupManager.Instance.IsAllPopupClose) yield return Wait.FrameEnd;
         var popup = PanelController.Instance?.GetPanelControl<RewardItems>(TypeWindowInMainMenu.ShowItems);
-        if (popup is { IsOpened: false }) popup.Open(data, null, null, true);
+        if (popup is { IsOpened: false }) popup.Open(data, spin1: null, spin10: null, randomPosItem: true);
         else popup?.waiting.Enqueue(data);
     }
 

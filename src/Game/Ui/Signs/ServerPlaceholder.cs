@@ -29,10 +29,10 @@ public sealed class ServerPlaceholder : Widget
     }
 
     /// <summary>Shows that the content is loading. After some seconds, an additional text explains that this may take a while.</summary>
-    public void Wait(string words) => Show(words, true);
+    public void Wait(string words) => Show(words, waiting: true);
 
     /// <summary>Shows that the server can't be reached, with a text about what to do.</summary>
-    public void Fail(string words) => Show(words, false);
+    public void Fail(string words) => Show(words, waiting: false);
 
     void Show(string words, bool waiting)
     {
@@ -64,7 +64,8 @@ public sealed class ServerPlaceholder : Widget
         if (goat == null) return;
         var middle = Matrix3x2.CreateTranslation(0, Area.Y + (Height - High - 70) / 2 + CupY) * place;
         cup ??= Draw("cup", 84, 72, cut =>
-            cut.Fill(Pigment.White, "-36,-30! 26,-20! 30,0 26,20! -36,30! -42,0", 6).Fill(Pigment.Umber.Lighten(), "-36,-30! -30,0 -36,30! -44,0", 3, 0.8f)
+            cut.Fill(Pigment.White, "-36,-30! 26,-20! 30,0 26,20! -36,30! -42,0", shade: 6)
+                .Fill(Pigment.Umber.Lighten(), "-36,-30! -30,0 -36,30! -44,0", shade: 3, inner: 0.8f)
             .Line(Pigment.Indigo, "-18,-25 -13,0 -18,25", 5, Taper.Blunt).Line(Pigment.Indigo, "-4,-22 1,0 -4,22", 3, Taper.Blunt));
         painter.Draw(cup, Matrix3x2.CreateTranslation(-Reach - 42, -36) * middle, Tint);
         if (isWaiting)
@@ -86,6 +87,6 @@ public sealed class ServerPlaceholder : Widget
     Sprite Draw(string name, float w, float h, Func<Cutout, Cutout> cut) => Stage.Service<Art>().Paint("far end/" + name, new(w, h), canvas =>
     {
         canvas.Translate(w / 2, h / 2);
-        cut(new Cutout(name, 4)).Draw(canvas);
+        cut(new Cutout(name, weight: 4)).Draw(canvas);
     }, margin: 8);
 }

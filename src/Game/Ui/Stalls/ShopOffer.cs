@@ -70,7 +70,7 @@ public sealed class ShopOfferView : Widget
     (Picture, Label) PutPlate(Box place, Colour ground, Colour ink, float angle)
     {
         var plate = this.Put<Picture>("plate", place, p =>
-            (p.Sprite, p.Anchors, p.Object.Angle) = (Paper.Plate(place.Width, place.Height, ground, 10, 3, 3), Edges.Bottom, angle));
+            (p.Sprite, p.Anchors, p.Object.Angle) = (Paper.Plate(place.Width, place.Height, ground, radius: 10, shade: 3, weight: 3), Edges.Bottom, angle));
         return (plate, plate.Put<Label>("text", new(4, 2, place.Width - 8, place.Height - 4), l =>
             l.Style = new(15, Colour: ink, Align: Align.Centre, Wrap: true, ShrinkToFit: true)));
     }

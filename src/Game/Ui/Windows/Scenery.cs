@@ -54,9 +54,9 @@ public sealed class Scenery : Widget
             float grow = MathF.Max(Width / sheet.Size.X, i == 0 ? Height / sheet.Size.Y : 1), wide = sheet.Size.X * grow;
             float left = Math.Clamp(Width / 2 + OffsetX - wide / 2 - ScrollPosition * layers[i].Parallax, MathF.Min(0, Width - wide), 0);
             var where = Matrix3x2.CreateScale(grow) * Matrix3x2.CreateTranslation(left, i == 0 ? 0 : Height - sheet.Size.Y * grow) * corner;
-            life?.Draw(painter, i, true, where, sheet.Size.X, -1, air, tint: Tint);
+            life?.Draw(painter, i, behind: true, where, sheet.Size.X, -1, air, tint: Tint);
             painter.Draw(sheet, where, Tint);
-            life?.Draw(painter, i, false, where, sheet.Size.X, -1, air, tint: Tint);
+            life?.Draw(painter, i, behind: false, where, sheet.Size.X, -1, air, tint: Tint);
         }
     }
 

@@ -40,21 +40,26 @@ public class AIStateControllerTests : ArenaTest
     public void Conditions_are_checked_until_one_has_no_answer()
     {
         AIState a = State("a"), b = State("b"), c = State("c");
-        Assert.Equal("start a b", Walk(State("start", If(new FixedDecision(true), a, c), If(new FixedDecision(false), c, b))));
-        Assert.Equal("start a", Walk(State("start", If(new FixedDecision(true), a, null), If(new FixedDecision(false), b, null), If(new FixedDecision(true), c, null))));
-        Assert.Equal("start a", Walk(State("start", If(new FixedDecision(true), a, null), If(null, b, b), If(new FixedDecision(true), c, null))));
+        Assert.Equal("start a b", Walk(State("start", If(new FixedDecision(answer: true), a, c), If(new FixedDecision(answer: false), c, b))));
+        Assert.Equal("start a", Walk(State("start", If(new FixedDecision(answer: true), a, no: null), If(new FixedDecision(answer: false), b, no: null),
+            If(new FixedDecision(answer: true), c, no: null))));
+        Assert.Equal("start a", Walk(State("start", If(new FixedDecision(answer: true), a, no: null), If(question: null, b, b),
+            If(new FixedDecision(answer: true), c, no: null))));
         // Only the state that can't go on is left; the one before it continues.
-        var lost = State("lost", If(new FixedDecision(true, true), a, a), If(new FixedDecision(true), b, b));
-        Assert.Equal("start lost c", Walk(State("start", If(new FixedDecision(true), lost, null), If(new FixedDecision(true), c, null))));
-        var stuck = new AIState("stuck") { action = new RecordingAction(log, "stuck", true), transitions = [If(new FixedDecision(true), a, null)] };
-        Assert.Equal("start stuck c", Walk(State("start", If(new FixedDecision(true), stuck, null), If(new FixedDecision(true), c, null))));
+        var lost = State("lost", If(new FixedDecision(answer: true, isStopped: true), a, a), If(new FixedDecision(answer: true), b, b));
+        Assert.Equal("start lost c",
+            Walk(State("start", If(new FixedDecision(answer: true), lost, no: null), If(new FixedDecision(answer: true), c, no: null))));
+        var stuck = new AIState("stuck") { action = new RecordingAction(log, "stuck", isStopped: true),
+            transitions = [If(new FixedDecision(answer: true), a, no: null)] };
+        Assert.Equal("start stuck c",
+            Walk(State("start", If(new FixedDecision(answer: true), stuck, no: null), If(new FixedDecision(answer: true), c, no: null))));
     }
 
     [Fact]
     public void Script_that_runs_in_a_circle_ends()
     {
         var start = State("again");
-        start.transitions = [If(new FixedDecision(true), start, start)];
+        start.transitions = [If(new FixedDecision(answer: true), start, start)];
         Assert.InRange(Walk(start).Split(' ').Length, 2, 100);
     }
 

@@ -24,7 +24,7 @@ public class AutoLandTests
         public bool Play(int hero, int number)
         {
             var wanted = plan.First[new(0, number - 1)];
-            Enter(number, wanted.Level, (int)Math.Round(wanted.Gear), 0, hero);
+            Enter(number, wanted.Level, (int)Math.Round(wanted.Gear), map: 0, hero);
             Hero.autoController.SetAutoPlayer(true);
             float free = 0, idle = 0, since = 1, x = 0;
             int restless = 0;
@@ -73,7 +73,7 @@ public class AICostTests(ITestOutputHelper output) : MatchTestBase
     public void Decision_takes_microseconds_and_allocates_nothing(int hero)
     {
         const int rounds = 40, decisions = 100;
-        Enter(9, 12, 10, 0, hero);
+        Enter(9, level: 12, 10, map: 0, hero);
         Hero.autoController.SetAutoPlayer(true);
         Wait(14);                                          // in the middle of a fight, so that everything is in use
         var mind = PlayerAI.Of(Hero)!;

@@ -51,7 +51,7 @@ public class AutoPlayTests : ArenaTest
         var (auto, mind) = (hero.autoController, PlayerAI.Of(hero)!);
         auto.SetAutoPlayer(true);
         mind.Dash();
-        mind.Run(true);
+        mind.Run(isLeft: true);
         auto.isAutoSkill = false;
         Assert.Equal((4, -1), (hero.inputHandler.SkillInput, hero.inputHandler.MoveInput));
         auto.isAutoAttack = false;

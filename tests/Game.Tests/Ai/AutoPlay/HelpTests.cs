@@ -58,7 +58,7 @@ public class HelpTests
     static Kit[] Kits(float times = 0)
     {
         using var evening = new AutoPlayRun(1);
-        var plan = new Player(ObjectDataManager.Instance, 1, PlayerSkill.Typical).Until(new(times == 0 ? 0 : 2, StagePlan.Places - 1));
+        var plan = new Player(ObjectDataManager.Instance, seed: 1, PlayerSkill.Typical).Until(new(times == 0 ? 0 : 2, StagePlan.Places - 1));
         if (times == 0) return [.. Enumerable.Range(0, StagePlan.Places).Select(place => plan.KitsByStage[new(0, place)].First)];
         var all = plan.KitsByStage.Values.Select(kits => kits.Won).OrderBy(AutoPlayRun.PowerOf).ToList();
         return [.. from place in Enumerable.Range(0, StagePlan.Places)

@@ -82,7 +82,7 @@ public class DuelHudTests : DuelTestBase
     [Fact]
     public void Pets_are_drawn_pale_behind_the_heroes()
     {
-        var grown = DuelScene.Fighter(2, 80);
+        var grown = DuelScene.Fighter(2, level: 80);
         grown.sl = [100, 3, 500, 3, 1300, 3, 1900, 3];
         var match = Begin(grown);
         match.eController!.autoController.SetAutoPlayer(false);
@@ -145,7 +145,7 @@ public class DuelHudTests : DuelTestBase
     {
         stage.Service<Screen>().Resize(width, height);
         var match = Begin();
-        Hud.ChangeWind(true);
+        Hud.ChangeWind(isLeft: true);
         Wait(1);
         Assert.InRange(Hud.imgWind.Object.WorldPosition.Y, ManagerStateCamera.Instance!.cameraRig.ToScreen(match.mController.Object.WorldPosition).Y,
             stage.Service<Screen>().Size.Y - 34);
@@ -159,7 +159,7 @@ public class DuelHudTests : DuelTestBase
         var match = Begin();
         match.eController!.stat.health.SetPercent(0.2f);
         (match.eController.healingPotions, match.mController.healingPotions) = (theirs, mine);
-        Assert.All(Enumerable.Range(0, 40), _ => Assert.Equal(isTold, ControlUIWinLosePVP.ResultMessage(match, false) == HudText.Of("defeat_4")));
+        Assert.All(Enumerable.Range(0, 40), _ => Assert.Equal(isTold, ControlUIWinLosePVP.ResultMessage(match, isWin: false) == HudText.Of("defeat_4")));
     }
 
     [Theory]
@@ -169,7 +169,7 @@ public class DuelHudTests : DuelTestBase
     {
         var match = Begin();
         match.mController.stat.health.SetPercent(health);
-        Assert.Equal(isTold, Enumerable.Range(0, 80).Any(_ => ControlUIWinLosePVP.ResultMessage(match, true) == HudText.Of("victory_1")));
+        Assert.Equal(isTold, Enumerable.Range(0, 80).Any(_ => ControlUIWinLosePVP.ResultMessage(match, isWin: true) == HudText.Of("victory_1")));
     }
 
     [Theory]
@@ -183,9 +183,9 @@ public class DuelHudTests : DuelTestBase
         match.mController.lostToHits = toBlows;
         match.mController.lostToSkills = toSkills;
         match.mController.isDead = true;
-        Assert.StartsWith(HudText.Of(key).Split('{')[0], ControlUIWinLosePVP.ResultMessage(match, false));
+        Assert.StartsWith(HudText.Of(key).Split('{')[0], ControlUIWinLosePVP.ResultMessage(match, isWin: false));
         match.eController.stat.health.SetPercent(0.05f);
-        Assert.Equal(HudText.Of("defeat_close", 5), ControlUIWinLosePVP.ResultMessage(match, false));
+        Assert.Equal(HudText.Of("defeat_close", 5), ControlUIWinLosePVP.ResultMessage(match, isWin: false));
     }
 
     [Fact]

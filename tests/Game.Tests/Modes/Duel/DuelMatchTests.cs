@@ -29,7 +29,7 @@ public class DuelMatchTests : DuelTestBase
         Assert.True(match.mController.isControl && match.eController!.isControl);
         match.TotalTimePlay = 178;
         Kill(match.eController);
-        match.GameOver(false);                             // both heroes are defeated: only the first defeat counts
+        match.GameOver(isEnemy: false);                             // both heroes are defeated: only the first defeat counts
         Until(() => match.canBackToMenu, 20);
         Assert.Equal((178, true, 1, 0), (match.TotalTimePlay, match.isWinGame, Record.battleWin, Record.battleLose));
         Assert.Empty(match.listEnemies);
@@ -55,7 +55,7 @@ public class DuelMatchTests : DuelTestBase
     [Fact]
     public void Stronger_hero_loses_more_health_over_time_but_never_the_last_percent()
     {
-        var match = Begin(DuelScene.Fighter(0, 40, 30), DuelScene.Fighter(0, 40, 10));
+        var match = Begin(DuelScene.Fighter(0, level: 40, 30), DuelScene.Fighter(0, level: 40, 10));
         match.eController!.autoController.SetAutoPlayer(false);
         Assert.Same(match.mController, match.stronger);
         var (strong, weak) = (match.mController.stat.health, match.eController!.stat.health);
@@ -88,8 +88,8 @@ public class DuelMatchTests : DuelTestBase
     public void Bets_Elo_and_streak_rewards_are_paid_once(bool wins, int streak, int paidThisWeek, int pays)
     {
         var rules = ObjectDataManager.Instance.managerPvpData;
-        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, 9000, false);
-        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 50, false);
+        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, 9000, save: false);
+        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 50, save: false);
         (Record.battleStreak, Record.SoulStreak, Record.EloWeek, Record.EloLifeTime) = (streak, paidThisWeek, 5, 1000);
         GameManager.Instance.dataPlayerCreated.RatioBetLose = 0.5f;
         var match = Begin(gold: 3000, soul: 5);
@@ -116,7 +116,7 @@ public class DuelMatchTests : DuelTestBase
         Assert.True(PopupManager.Instance.IsNotificationOpening);
         Wait(1);
         Assert.Equal(1, Time.Scale);                       // the duel goes on
-        match.GameOver(false);
+        match.GameOver(isEnemy: false);
         Until(() => match.canBackToMenu, 20);
         Assert.Equal((1, false), (Record.battleLose, PopupManager.Instance.IsNotificationOpening));
     }

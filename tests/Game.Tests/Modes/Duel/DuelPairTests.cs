@@ -34,7 +34,7 @@ public class DuelPairTests() : DuelTestBase(7)
     {
         var own = DuelScene.Fighter(mine);
         var (attack, _, health) = ControlUIVsPVP.StrengthOf(own);
-        var hero = Begin(own, DuelScene.Fighter((mine + 1) % Heroes, 50, 3)).mController;
+        var hero = Begin(own, DuelScene.Fighter((mine + 1) % Heroes, level: 50, 3)).mController;
         Near(attack, hero.stat.physicalDamage.GetFinal());
         Near(health, hero.stat.health.GetFinal());
 
@@ -47,7 +47,7 @@ public class DuelPairTests() : DuelTestBase(7)
     public void First_skill_deals_more_damage_than_an_attack(int mine)
     {
         const int first = 100;
-        var (young, dummy) = (DuelScene.Fighter(mine, 11, 7), DuelScene.Fighter(0, 11, 7));
+        var (young, dummy) = (DuelScene.Fighter(mine, level: 11, 7), DuelScene.Fighter(0, level: 11, 7));
         young.sl = [first, 1];
         var match = Begin(young, dummy);
         var (hero, victim) = (match.mController, match.eController!);

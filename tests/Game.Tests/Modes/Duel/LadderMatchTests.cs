@@ -35,7 +35,7 @@ public class LadderMatchTests : ServerTest
 
     void Fight()
     {
-        var load = DuelScene.Load(stage, DuelScene.Fighter(0), group.ldtu[0].dt, 0, mode: TypeMode.Ladder);
+        var load = DuelScene.Load(stage, DuelScene.Fighter(0), group.ldtu[0].dt, arena: 0, mode: TypeMode.Ladder);
         Until(() => load.IsDone && Match.isStarted);
     }
 
@@ -55,7 +55,7 @@ public class LadderMatchTests : ServerTest
         var rival = group.ldtu[0].dtl.id;
         Hub.dataAccount.dataEventLadder.winLadder = [3, 50];
         long points = Points;
-        End(true);
+        End(wins: true);
         Until(() => ServerGroup.ldid.Contains(rival));
         Assert.Equal((1, points + 5), (ServerGroup.pdt.wi, Points));
         Assert.Equal([3, 50], Hub.dataAccount.dataEventLadder.winLadder);
@@ -68,7 +68,7 @@ public class LadderMatchTests : ServerTest
         Assert.Equal(points + 5, Points);                  // giving up pays nothing
 
         Fight();
-        End(false);
+        End(wins: false);
         Assert.Equal(points + 7, Points);
         Until(() => !UnreportedFights.IsOpen);
         var hero = Hub.currentDataPlayer!;
@@ -79,7 +79,7 @@ public class LadderMatchTests : ServerTest
         Assert.Equal((0, 0), (hero.numTurnBattleLadder, hero.numTurnBattleLadderBuyOnSeason));
         Until(() => ManagerModeBase.Instance is ManagerLadderMode { isStarted: true } now && now != before);
         Assert.Equal((1, rival), (Time.Scale, Match.dataEnemy.id));
-        Match.GameOver(false);
+        Match.GameOver(isEnemy: false);
         Until(() => Match.canBackToMenu);
         Match.Retry();
         Assert.False(Match.isLockChange);                  // no turn is left
@@ -117,12 +117,12 @@ public class LadderMatchTests : ServerTest
     public void Win_is_reported_after_maintenance_but_not_after_its_season()
     {
         Begin();
-        Assert.True(Answer<bool>(done => client.SendSetLock(true, done)));
-        End(true);
+        Assert.True(Answer<bool>(done => client.SendSetLock(isLock: true, done)));
+        End(wins: true);
         Until(() => PopupManager.Instance.IsNotificationOpening);
         Assert.Equal(UtilityGame.ServerMaintain, PopupManager.Instance.controlNotification.Object.Find("text")!.Get<Label>()!.Text);
         PopupManager.Instance.CloseAllPopups();
-        Assert.True(Answer<bool>(done => client.SendSetLock(false, done)));
+        Assert.True(Answer<bool>(done => client.SendSetLock(isLock: false, done)));
         UnreportedFights.Report();
         Until(() => !UnreportedFights.IsOpen);
         Assert.Equal(1, ServerGroup.pdt.wi);
@@ -130,7 +130,7 @@ public class LadderMatchTests : ServerTest
         group.ldtu.RemoveAt(0);
         Fight();
         now = now.AddDays(3);
-        End(true);
+        End(wins: true);
         Until(() => PopupManager.Instance.IsNotificationOpening);
         Assert.Equal(Localize.GetLocalizedString("season_has_ended"), PopupManager.Instance.controlNotification.Object.Find("text")!.Get<Label>()!.Text);
         Assert.False(UnreportedFights.IsOpen);
@@ -142,13 +142,13 @@ public class LadderMatchTests : ServerTest
     {
         Begin();
         client.Connect("http://127.0.0.1:1", new());
-        End(true);
+        End(wins: true);
         Until(() => PopupManager.Instance.IsNotificationOpening);
         PopupManager.Instance.CloseAllPopups();
         if (isLate) Fight();
         client.Connect(server.Address,
             new() { password = server.Secrets.Password, passwordCrypt = server.Secrets.Phrase, consoleKey = server.Secrets.ConsoleKey });
-        if (isLate) End(false);
+        if (isLate) End(wins: false);
         else Fight();
         Until(() => ServerGroup.pdt.wi == 1);
     }

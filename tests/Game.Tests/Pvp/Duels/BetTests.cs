@@ -36,7 +36,7 @@ public class BetTests : DuelMenuTest
     {
         EnterMenu();
         (Rules.goldDefault, Rules.stepGold, Rules.goldMax) = (Rules.soulDefault, Rules.stepSoul, Rules.soulMax) = (1000, 300, 3000);
-        ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)coin, int.MaxValue, true);
+        ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)coin, int.MaxValue, save: true);
         Give(coin, 700);
         ShowRival(0);
         bool isGold = coin == TypeResourcesValue.Gold;

@@ -18,7 +18,8 @@ public abstract class DuelMenuTest : ServerTest
     protected static PopupManager Popups => PopupManager.Instance;
 
     protected static long Owned(TypeResourcesValue coin) => ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Resources, (int)coin);
-    protected static void Give(TypeResourcesValue coin, int amount) => ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)coin, amount, true);
+    protected static void Give(TypeResourcesValue coin, int amount) =>
+        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)coin, amount, save: true);
 
     /// <summary>Text of the open message; empty without one.</summary>
     protected static string NotificationText => Popups.IsNotificationOpening ? Popups.controlNotification.Object.Find("text")!.Get<Label>()!.Text : "";

@@ -44,7 +44,7 @@ public class DuelMenuTests : DuelMenuTest
         for (int duel = 1; duel <= 20; duel++)
         {
             Record.battleWin = duel;
-            Answer<int, bool>(done => client.SendEndBattle(DuelReport.Create(), done, false));
+            Answer<int, bool>(done => client.SendEndBattle(DuelReport.Create(), done, isNoti: false));
         }
         DuelMenu.BackWindow();
         // several valid kinds of items, and an unknown one
@@ -113,7 +113,7 @@ public class DuelMenuTests : DuelMenuTest
         Assert.Equal((1000 - Rules.eloLose, 0, TypePVPPopup.Leaderboard), (Record.EloWeek, Record.EloLifeTime, DuelMenu.typePopup));
         Assert.Equal((0, 7), (Record.battleStreak, Record.BattleCount));          // counts as a lost duel
         Assert.Contains("500", NotificationText);
-        Popups.CloseNotificationPopUp(true);
+        Popups.CloseNotificationPopUp(isImidiate: true);
         FindRival();
         Assert.Equal(gold - 500, Owned(TypeResourcesValue.Gold));
     }
@@ -194,7 +194,7 @@ public class DuelMenuTests : DuelMenuTest
     public void Price_of_another_rival_rises_during_the_day_up_to_a_limit()
     {
         EnterMenu();
-        ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, int.MaxValue, true);
+        ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, int.MaxValue, save: true);
         Give(TypeResourcesValue.Soul, 13);                  // just enough
         Rules.listSoulNextFind = [0, 3, 5];
         OpenDuelMenu();
@@ -245,13 +245,13 @@ public class DuelMenuTests : DuelMenuTest
         DuelMenu.OnClickFindNext();
         Until(() => NotificationText != "" && IsGateOpen);
         Assert.Equal((rival, TypePVPPopup.Vs, soul), (DuelMenu.controlVs.enemyData, DuelMenu.typePopup, Owned(TypeResourcesValue.Soul)));
-        Popups.CloseNotificationPopUp(true);
+        Popups.CloseNotificationPopUp(isImidiate: true);
         DuelMenu.BackWindow();
         Popups.controlNotification.ClickBtnYes();
         Until(() => DuelMenu.typePopup == TypePVPPopup.Leaderboard && IsGateOpen);
         DuelMenu.OnClickFind();
         Until(() => NotificationText != "" && IsGateOpen);
-        Popups.CloseNotificationPopUp(true);
+        Popups.CloseNotificationPopUp(isImidiate: true);
         Assert.Equal(TypePVPPopup.Leaderboard, DuelMenu.typePopup);
         DuelMenu.BackWindow();
         Assert.NotEqual(TypeWindowInMainMenu.PVPMainMenu, Menu.currentWindow);
@@ -259,7 +259,7 @@ public class DuelMenuTests : DuelMenuTest
         DuelMenu.CalculatorPanelPvpMainMenu();
         Until(() => NotificationText != "");
         Assert.False(Popups.controlUIWaiting.IsWaiting);
-        Popups.CloseNotificationPopUp(true);
+        Popups.CloseNotificationPopUp(isImidiate: true);
         Config.Instance.SetHosts(host);
         OpenDuelMenu();
     }
@@ -274,7 +274,7 @@ public class DuelMenuTests : DuelMenuTest
         Assert.Equal(UtilityGame.Waiting, view.FindRival.DisabledReason);
         Until(() => NotificationText != "");
         Assert.Equal((true, UtilityGame.DisconnectServer), (view.FindRival.IsDisabled, view.FindRival.DisabledReason));
-        Popups.CloseNotificationPopUp(true);
+        Popups.CloseNotificationPopUp(isImidiate: true);
         DuelMenu.BackWindow();
         Config.Instance.SetHosts(server.Address);
         Menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.PVPMainMenu);

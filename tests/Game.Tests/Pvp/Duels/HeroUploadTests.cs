@@ -65,12 +65,12 @@ public class HeroUploadTests : DuelMenuTest
         var window = Menu.GetPanelControl<ControlUINamePVP>(TypeWindowInMainMenu.InputNamePVP)!;
         window.Get<DuelNameView>()!.Name.Text = "Ochre";
 
-        Answer<bool>(done => client.SendSetLock(true, done));
+        Answer<bool>(done => client.SendSetLock(isLock: true, done));
         window.OnSubmitName();
         Until(() => NotificationText != "");                           // in maintenance neither window nor name change
         Assert.Equal((TypeWindowInMainMenu.InputNamePVP, Name, false), (Menu.currentWindow, Record.namePVP, Popups.controlUIWaiting.IsWaiting));
-        Popups.CloseNotificationPopUp(true);
-        Answer<bool>(done => client.SendSetLock(false, done));
+        Popups.CloseNotificationPopUp(isImidiate: true);
+        Answer<bool>(done => client.SendSetLock(isLock: false, done));
 
         window.OnSubmitName();
         Until(() => Menu.currentWindow == TypeWindowInMainMenu.None && !Popups.controlUIWaiting.IsWaiting);

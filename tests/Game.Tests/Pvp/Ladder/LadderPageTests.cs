@@ -36,7 +36,7 @@ public class LadderPageTests : LadderTest
         OpenLadder();
         Assert.Equal(Localize.GetLocalizedString("turns_for_everybody"), View<LadderGroupView>().Turns.DisabledReason);
         Hero.numTurnBattleLadder = 0;
-        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 1000, true);
+        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 1000, save: true);
         long soul = Wallet.GetResourceSoul();
         View<LadderGroupView>().Fight.Click();
         var till = PopupManager.Instance.controlUiBuyTurn;
@@ -138,7 +138,7 @@ public class LadderPageTests : LadderTest
     public void Shop_keeps_its_prices_and_limits()
     {
         OpenLadder();
-        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.LadderPoint, 100_000, true);
+        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.LadderPoint, 100_000, save: true);
         Ladder.OpenShopLadder();
         stage.Update();
         var table = ObjectDataManager.Instance.generalGameData.listDataLadderShop;

@@ -31,7 +31,7 @@ public class LadderSeasonTests : LadderTest
         Assert.Equal((50, 0, 2), (Ladder.AllGroupDataLadder!.ldtu.Count, Ladder.MyRank, Hero.lastSeasonLadder));
         Win(40);
         Hero.numTurnBattleLadderBuyOnSeason = 3;
-        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.LadderPoint, 100, true);
+        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.LadderPoint, 100, save: true);
         Ladder.OpenShopLadder();
         stage.Update();
         View<PriceButton>().Click();

@@ -97,12 +97,12 @@ sealed class ControlTabLimitedEventLevel : EventTab<LevelChallengePage>, ILimite
         int hero = currentHeroIndex;
         if (!LevelChallenges.CanChallenge(hero) || LevelChallenges.RewardLevels(hero) is not [var first, ..]) return;
         if (hero == Hub.selectedHeroId && Hub.HeroLv.UILevel < first.levelRequired)
-            PopupManager.Instance.OpenNotification(Text("event_level_up_challenge_asking"), StartChallenge, true);
+            PopupManager.Instance.OpenNotification(Text("event_level_up_challenge_asking"), StartChallenge, isYesNo: true);
         else
         {
             string name = ObjectDataManager.Instance.heroCollection.ListHero[hero].Name;
             PopupManager.Instance.OpenNotification(Text("challenge_need_character", name, first.levelRequired),
-                () => SceneManager.Instance.LoadScence(NameScene.SelectCharacter, true), true);
+                () => SceneManager.Instance.LoadScence(NameScene.SelectCharacter, SysnScene: true), isYesNo: true);
         }
     }
 

@@ -11,8 +11,8 @@ sealed class TabChest : EventTab<WinterChestPage>
 
     protected override void Init(WinterChestPage page)
     {
-        page.Once.Clicked += () => CrateOpener.Instance.Open(idChest, false);
-        page.TenTimes.Clicked += () => CrateOpener.Instance.Open(idChest, true);
+        page.Once.Clicked += () => CrateOpener.Instance.Open(idChest, isMulti: false);
+        page.TenTimes.Clicked += () => CrateOpener.Instance.Open(idChest, isMulti: true);
     }
 
     protected override void InitData(WinterChestPage page) => page.ShowKeys(Keys, Text("too_few", Wallet.GetNameLocalizeFromType(TypeResources.KeyItem, idChest)));
