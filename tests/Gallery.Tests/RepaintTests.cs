@@ -53,9 +53,7 @@ public class RepaintTests
     public void Changed_properties_are_visible()
     {
         var faults = new ConcurrentBag<string>();
-        var types = new[] { typeof(Widget), typeof(GameParts) }.SelectMany(one => one.Assembly.GetTypes())
-            .Where(type => type.IsSubclassOf(typeof(Widget)) && !type.IsAbstract && type.GetConstructor(Any, []) != null);
-        Parallel.ForEach(types, type =>
+        Parallel.ForEach(WidgetTypes, type =>
         {
             using var stage = Open();
             foreach (var property in type.GetProperties().Where(one => one.SetMethod is { IsPublic: true } && one.DeclaringType!.IsSubclassOf(typeof(Widget))
@@ -72,7 +70,10 @@ public class RepaintTests
         Assert.True(faults.IsEmpty, string.Join('\n', faults.Order(StringComparer.Ordinal)));
     }
 
-    static Stage Open()
+    internal static IEnumerable<Type> WidgetTypes => new[] { typeof(Widget), typeof(GameParts) }.SelectMany(one => one.Assembly.GetTypes())
+        .Where(type => type.IsSubclassOf(typeof(Widget)) && !type.IsAbstract && type.GetConstructor(Any, []) != null);
+
+    internal static Stage Open()
     {
         var stage = new Stage(new() { Seed = 1 });
         GameParts.Register(stage);
@@ -84,17 +85,24 @@ public class RepaintTests
         type == typeof(bool) ? [(false, true), (true, false)] : type == typeof(int) ? [(1, 2)] : type == typeof(string) ? [(First, Second)]
             : type.IsEnum && Enum.GetValues(type) is { Length: > 1 } all ? [(all.GetValue(0)!, all.GetValue(1)!)] : [];
 
+    /// <summary>Adds a widget of this type to an empty page, at 400, 200 and with a size of 300 x 120.</summary>
+    internal static Widget Put(SceneObject page, Type type)
+    {
+        page.Add<ScreenRoot>();
+        var widget = (Widget)typeof(SceneObject).GetMethods().First(one => one.Name == nameof(SceneObject.Add) && one.GetParameters().Length == 1)
+            .MakeGenericMethod(type).Invoke(new SceneObject("widget", page), [null])!;
+        widget.Frame = new(400, 200, 300, 120);
+        foreach (var field in type.GetFields(Any).Where(one => one.FieldType == typeof(string) && !one.IsInitOnly)) field.SetValue(widget, First);
+        return widget;
+    }
+
     /// <summary>Draws a widget, changes a property, and returns what it draws shortly after. Null if it can't be drawn without its data.</summary>
     static string? Draw(Stage stage, Type type, PropertyInfo property, object before, object after)
     {
         var page = new SceneObject("page", stage: stage);
         try
         {
-            page.Add<ScreenRoot>();
-            var widget = (Widget)typeof(SceneObject).GetMethods().First(one => one.Name == nameof(SceneObject.Add) && one.GetParameters().Length == 1)
-                .MakeGenericMethod(type).Invoke(new SceneObject("widget", page), [null])!;
-            widget.Frame = new(400, 200, 300, 120);
-            foreach (var field in type.GetFields(Any).Where(one => one.FieldType == typeof(string) && !one.IsInitOnly)) field.SetValue(widget, First);
+            var widget = Put(page, type);
             property.SetValue(widget, before);
             stage.Update();
             Look.Of(stage);

@@ -470,5 +470,7 @@ public sealed class WidgetsKeysTests : WidgetTestBase
         Assert.Equal(10, slider.Value);
         Tap(Key.Left, Key.Left, Key.Left);
         Assert.Equal(8, slider.Value);
+        slider.Value = 4.7f;
+        Assert.Equal(5, slider.Value);
     }
 }

@@ -34,6 +34,7 @@ public partial class MotionTests
         places.Add(("widgets", () => [.. animations.Select(animation => $"{animation.Name} @{WatchWidget(animation.Start)}")]));
         places.Add(("figures/hero0, in a match", () => [.. effectsOfFigures.Select(effect => $"{effect.Name} @{WatchEffectOnFigure(effect.Start)}")]));
         places.Add(("lands/almost-village, on the map scroll", () => WatchScroll("almost-village")));
+        places.Add(("buttons", () => [.. RepaintTests.WidgetTypes.Where(type => type.IsSubclassOf(typeof(Pressable))).Select(WatchButton).OfType<string>()]));
         places.Add(("pictures", DescribePictures));
         places.Add(("marks", DescribeMarks));
         places.Add(("paper grain", DescribeGrain));
@@ -213,6 +214,43 @@ public partial class MotionTests
         var widget = stage.Roots[^1].Put<Picture>("square", new(500, 300, 100, 100), picture => (picture.Name, picture.Fit) = ("ui/coin_gold", PictureFit.Stretch));
         start(widget);
         return DescribeMoments(stage, new(550, 350));
+    }
+
+    static readonly (string Name, Action<Input> Do)[] mouseActions =
+    [
+        ("hovered", input => input.MovePointer(new(550, 260))), ("pressed", input => input.PressPointer()), ("released", input => input.PressPointer(false)),
+        ("left", input => input.MovePointer(new(10, 10))),
+    ];
+
+    /// <summary>Describes how far the upper left corner of a button moves, in tenths of a pixel, soon and later after actions of the mouse. Null if it can't be
+    /// drawn without its data.</summary>
+    static string? WatchButton(Type type)
+    {
+        using var stage = RepaintTests.Open();
+        try
+        {
+            ((Pressable)RepaintTests.Put(new("page", stage: stage), type)).Clicked += () => { };
+            var recorder = new MotionRecorder(stage);
+            var start = CornerAfter(30);
+            return $"{type.Name} @ " + string.Join("; ", mouseActions.Select(action =>
+            {
+                action.Do(stage.Service<Input>());
+                return $"{action.Name} {Shift(3)}, then {Shift(20)}";
+            }));
+
+            string Shift(int updates)
+            {
+                var shift = 10 * (CornerAfter(updates) - start);
+                return Round(shift.X, shift.Y);
+            }
+
+            Vector2 CornerAfter(int updates)
+            {
+                for (int i = 0; i < updates; i++) stage.Update();
+                return recorder.Look().Select(shape => shape.Low).Aggregate(Vector2.Min);
+            }
+        }
+        catch (Exception) { return null; }
     }
 
     /// <summary>Describes where a picture is drawn in a box of 200 x 100 px: with each fit, and partly filled in each direction.</summary>
