@@ -69,6 +69,10 @@ public sealed partial class Figure
         if (drawing == null) attached.Remove(bone); else attached[bone] = drawing.Contains('/') ? (Pose.Own, drawing) : (own.Number(drawing), "");
     }
 
+    /// <summary>The drawings that replace parts of the figure.</summary>
+    internal IEnumerable<string> AttachedDrawings =>
+        attached == null ? [] : attached.Values.Select(one => one.Path != "" ? one.Path : Kind!.DrawingName(one.Number));
+
     void FadeFlash(float seconds)
     {
         if (flash <= 0) return;

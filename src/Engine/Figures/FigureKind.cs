@@ -122,6 +122,9 @@ public sealed class FigureKind
         return (short)i;
     }
 
+    /// <summary>The name of a drawing in poses.</summary>
+    internal string DrawingName(short number) => drawings[number];
+
     /// <summary>The drawings of a costume, whose folder lies beside the figure's own and contains the same names; "" for its own.</summary>
     internal Outfit GetOutfit(string skin)
     {

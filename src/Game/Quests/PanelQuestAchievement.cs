@@ -29,6 +29,7 @@ public sealed class PanelQuestAchievement : AnimatorPanel
     {
         Fill(page);
         view.Open(page);
+        CountDown();                                       // depends on the open page
     }
 
     /// <summary>Updates the countdown to the end of the day, when unclaimed quest rewards expire.</summary>

@@ -161,10 +161,14 @@ sealed partial class ChangeRecorder(Stage stage, List<string> counted)
                 yield return (widget, new(window, words == "" ? ""
                     : (widget is Label ? NumberedName(thing) : thing.Name) + Hours().Replace(WithoutUserName(Numbers().Replace(RoundCountdowns(words), "#")), ToUtc)));
             }
-            else if (part is Figure figure) yield return (figure, new(window, $"{thing.Name} {figure.Name} {figure.Skin}".TrimEnd()));
+            else if (part is Figure figure) yield return (figure, new(window, string.Join(' ', Words(thing, figure))));
         foreach (var child in thing.Children)
             foreach (var one in DescribeTree(child, window)) yield return one;
     }
+
+    /// <summary>A figure's name, kind, costume, and drawings of weapon and armour if these aren't the first ones.</summary>
+    static IEnumerable<string> Words(SceneObject thing, Figure figure) => new[] { thing.Name, figure.Name, figure.Skin }
+        .Concat(figure.AttachedDrawings.Where(drawing => drawing.StartsWith("weapon") || drawing.StartsWith("torso"))).Where(word => word != "");
 
     /// <summary>The name of a text. Texts with the same name in a short row are numbered.</summary>
     static string NumberedName(SceneObject text) =>

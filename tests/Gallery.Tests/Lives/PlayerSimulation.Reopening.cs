@@ -13,14 +13,38 @@ sealed partial class PlayerSimulation
     /// can't be opened.</summary>
     public List<string> OpenTwice(DateTime at, TypeWindowInMainMenu type)
     {
-        now = at;
-        if (stage == null) Start(0);
-        EnterMenu();
+        EnterMenu(at);
         Use(type);
         var used = Open(type);
         EnterMenu();
         var fresh = Open(type);
         return [.. used.Except(fresh).Select(line => "still shows " + line), .. fresh.Except(used).Select(line => "doesn't show " + line)];
+    }
+
+    /// <summary>Moves the pointer over all buttons of a window and away again. Returns how the window differs from before.</summary>
+    public List<string> PointAtButtons(DateTime at, TypeWindowInMainMenu type)
+    {
+        EnterMenu(at);
+        var before = Open(type);
+        if (before.Count == 0) return [];
+        before = Describe();
+        foreach (var (_, button, isNear) in Buttons())
+            if (isNear)
+            {
+                stage.Service<Input>().MovePointer(button.Object.ToWorld(button.Area.Centre));
+                RunFor(2 * Clock.Tick);
+            }
+        stage.Service<Input>().MovePointer(default);
+        RunFor(0.5f);
+        var after = Describe();
+        return [.. after.Except(before).Select(line => "still shows " + line), .. before.Except(after).Select(line => "doesn't show " + line)];
+    }
+
+    void EnterMenu(DateTime at)
+    {
+        now = at;
+        if (stage == null) Start(0);
+        EnterMenu();
     }
 
     void EnterMenu()
@@ -37,14 +61,15 @@ sealed partial class PlayerSimulation
         SeedRandom(type.ToString());
         Menu!.OpenPopupAndKeepParent(type);
         RunFor(0.5f);
-        if (stage.Service<WidgetInput>().FrontWindow is not { } front) return [];
-        return
-        [
-            .. recorder.Read().Where(one => one.Words != "" && one.Part is Widget && one.Part.Object.GetInAncestors<Window>() == front)
-                .Select(one => PlaceInRow().Replace(one.Words, "")),
-            .. stage.FindAll<ScrollView>().Where(list => list.Scroll != Vector2.Max(default, list.MinScroll)).Select(list => $"{list.Object.Name} scrolled to {list.Scroll}"),
-        ];
+        return Describe();
     }
+
+    /// <summary>What the front window shows.</summary>
+    List<string> Describe() => stage.Service<WidgetInput>().FrontWindow is not { } front ? [] :
+    [
+        .. recorder.Read().Where(one => one.Words != "" && one.Part.Object.GetInAncestors<Window>() == front).Select(one => PlaceInRow().Replace(one.Words, "")),
+        .. stage.FindAll<ScrollView>().Where(list => list.Scroll != Vector2.Max(default, list.MinScroll)).Select(list => $"{list.Object.Name} scrolled to {list.Scroll}"),
+    ];
 
     /// <summary>Presses all buttons of a window, scrolls its lists to their ends, and closes it.</summary>
     void Use(TypeWindowInMainMenu type)

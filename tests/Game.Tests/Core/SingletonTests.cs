@@ -1,3 +1,4 @@
+using System.Reflection;
 using Krelo.Core;
 using Krelo.Engine;
 
@@ -79,5 +80,18 @@ public class SingletonTests : IDisposable
         Change("next");
         Assert.True(Host.IsNull);
         Assert.NotSame(host, Host.Instance);
+    }
+
+    /// <summary>Such objects would never be freed, and a second game in the same process would see them.</summary>
+    [Fact]
+    public void Static_fields_hold_no_objects_of_a_scene()
+    {
+        var fields = new[] { typeof(Stage), typeof(Krelo.Boot.GameParts) }.SelectMany(one => one.Assembly.GetTypes()).Where(type => !type.ContainsGenericParameters)
+            .SelectMany(type => type.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic))
+            .Where(field => !field.IsDefined(typeof(ThreadStaticAttribute), false) && Types(field.FieldType).Any(IsOfScene));
+        Assert.Equal([], fields.Select(field => $"{field.DeclaringType}.{field.Name}"));
+
+        static IEnumerable<Type> Types(Type type) => type.IsAssignableTo(typeof(Delegate)) ? [] : type.GetGenericArguments().SelectMany(Types).Append(type);
+        static bool IsOfScene(Type type) => type == typeof(SceneObject) || type.IsSubclassOf(typeof(Component));
     }
 }

@@ -172,6 +172,17 @@ public class ShopWindowTests : ShopTest
     }
 
     [Fact]
+    public void Highest_premium_tier_lists_a_text_for_each_of_its_benefits()
+    {
+        Play();
+        var account = GameManager.Instance.dataAccount;
+        account.betData.isEnable = account.rewardAdsMain.isEnableVipSkip = true;
+        var rights = Tables.premiumUserLocalizes.Where(row => row.bigBoss).Select(row => row.localize).ToList();
+        var texts = MembershipBenefits.Of(TypePremiumUser.BigBoss);
+        Assert.Equal([], rights.Where(right => !texts.Any(text => text.StartsWith(Localize.GetLocalizedString(right).Split('{')[0]))));
+    }
+
+    [Fact]
     public void Expensive_daily_pack_asks_for_confirmation()
     {
         Play();
