@@ -35,6 +35,23 @@ public sealed class ArtTests : IDisposable
     [InlineData("""<defs><linearGradient id="g" x1="0" y1="0" x2="0" y2="1"><stop offset="0.5" stop-color="#ff0000"/><stop offset="0.5" stop-color="#0000ff"/></linearGradient></defs><rect width="9" height="10" fill="url(#g)"/>""", 4, 8, "#ff0000ff")]
     public void Svg_elements_are_drawn(string drawing, int x, int y, string colour) => Assert.Equal(SKColor.Parse(colour), Pixel(drawing, x, y));
 
+    /// <summary>Evening drawings and the numbered looks of heroes are loaded by their names, once they are needed.</summary>
+    [Theory]
+    [InlineData("lands/spill", "0_sky, tree1")]
+    [InlineData("lands/spill/0_sky_late", "0_sky_late")]
+    [InlineData("heroes/hero0", "hat, hat_2")]
+    [InlineData("heroes/hero0" + Art.BaseOnlySuffix, "hat")]
+    public void Set_contains_the_drawings_that_are_needed_at_once(string set, string drawings)
+    {
+        foreach (var file in (string[])["lands/spill/0_sky", "lands/spill/0_sky_late", "lands/spill/tree1", "heroes/hero0/hat", "heroes/hero0/hat_2"])
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(folder, file))!);
+            File.WriteAllText(Path.Combine(folder, file + ".svg"), Start + "</svg>");
+        }
+        var names = new ArtSet(set, folder, name => ArtStyle.Of(name, folder), 1).Names.Select(name => name.Split('/')[^1].Split('#')[0]).Distinct();
+        Assert.Equal(drawings, string.Join(", ", names));
+    }
+
     [Fact]
     public void Rim_stays_empty_even_if_the_whole_canvas_is_painted()
     {

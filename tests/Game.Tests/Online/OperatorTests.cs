@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Net;
 using System.Runtime.CompilerServices;
 using System.Text;
+using System.Text.Json;
 using System.Text.RegularExpressions;
 using Krelo.Server;
 using Microsoft.Data.Sqlite;
@@ -109,6 +110,26 @@ public sealed class OperatorTests : IDisposable
         Write("update player set hero='damaged'");
         Assert.StartsWith("{\"er\":402,\"na\":\"Player 990\"", await Ask(server, "/pvp/matching", $"id={Hero}"));
         Assert.Equal("{\"er\":502}", await Ask(server, "/ladder/get_group", $"id={Hero}"));  // the game sends its hero again after this code
+    }
+
+    [Fact]
+    public async Task Ladder_leaderboards_show_strength_growth_and_wins()
+    {
+        await using var server = await Start();
+        await Ask(server, "/pvp/valid_join_pvp", Join("Umber"));
+        int season = JsonDocument.Parse(await Ask(server, "/ladder/get_time_ladder")).RootElement.GetProperty("ss").GetInt32();
+        Write($"""
+            update account set trust=3; update player set name='Umber', trust=3;
+            insert into season (number, id, step, marks, wins, fights, beaten, rivals, people, power_first, power_last)
+            values ({season}, '{Hero}', 999, 3, 7, 9, '', '', '', 1000000, 1300000), ({season - 1}, '{Hero}', 2, 1, 4, 5, '', '', '', 1, 1)
+            """);
+        var lists = JsonDocument.Parse(CompressedText.Unpack(JsonDocument.Parse(await Ask(server, "/ladder/get_leaderboard", "a=1")).RootElement.GetProperty("dt").GetString()!,
+            CompressedText.MaxGame)!).RootElement;
+        foreach (var list in (string[])["bpl", "wll", "bpcl"])
+        {
+            var first = lists.GetProperty(list).GetProperty("dt")[0];
+            Assert.Equal("Umber 1300000 300000 7 11", string.Join(' ', ((string[])["na", "poh", "poch", "wi", "tw"]).Select(name => first.GetProperty(name).ToString())));
+        }
     }
 
     [Fact]

@@ -90,6 +90,9 @@ public sealed class TalkTests
             await server.Ask(umber.Name, "/pvp/matching", $"id={umber.Id} no=Ochre dt={umber.Hero()}");
             await server.Ask(umber.Name, "/ladder/get_group", $"id={umber.Id}");
         }
+        await server.Ask(sienna.Name, "/ranking/post_score", $"bo=score id={sienna.Id} na=Sienna hi=99 lv=9999 po=999999999999");
+        await server.Ask(sienna.Name, "/ranking/updateRanking", $$"""data={"tr":0,"id":"{{sienna.Id}}","na":"Sienna","hi":-3,"lv":9999,"rp":999999}""");
+        await server.Ask(sienna.Name, "/pvp/battle_end", $"id={sienna.Id} na=Sienna lv=9999 lel=99999 wel=99999 bc=1000 bw=1000 bs=-1 wr=9 dt={sienna.Hero()}");
         foreach (var name in (string[])["abc", "Jörg", "a_b.-_()'?[]", "1234567890123456789012345", "____Rose____"])
             await server.Ask(sienna.Name, "/pvp/check_name", $"na={name}");
         foreach (var key in (string[])["1999999", "2000000", "6005014", "7000000", "2000014", "2000015", "2006000"])
