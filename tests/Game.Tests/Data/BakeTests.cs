@@ -79,6 +79,14 @@ public class BakeTests
     [InlineData("pvp/weekly_prizes", "11~50", "11~500", 6, "the ranks 11 to 500 should be followed by 501, not by 51")]
     [InlineData("gifts/social", "50,10", "5,10", 0, "invite_max_resource is 5, but 10 invitations bring 5 each")]
     [InlineData("pvp/bets", "1000,2", "1000,20", 0, "goldDefault and soulDefault, the proposed bets, must be a tenth of the maximum or less")]
+    [InlineData("pvp/bets", "50000,", "500000,", 0,
+        "stepGold is 1000: the proposed bet, 1000, should be a multiple of it, and the largest one, 500000, 20 to 100 times as much")]
+    [InlineData("heroes/buyable", "6.99,", "0.699,", 3, "beforeSalePrice is 0.699; it should be above priceUsd, 4.99, and at most twice as high")]
+    [InlineData("enemies/bosses", "15", "1", 3, "enemy 1 doesn't live in map 1")]
+    [InlineData("shop/exchange_rates", "USD,1", "USD,10", 2, "prices are in dollars, so the rate of the US must be 1")]
+    [InlineData("shop/main_videos", "250~30", "250~3", 3, "rewardRange_0: \"Resources:0:150~20:250~3\" should be kind:id:least~growth:most~growth, and the second growth at least as large as the first")]
+    [InlineData("skills/tuning_ArrowRain", "\n5,", "\n50,", 2,
+        "numberBullet: 50 is far from the 10 in skills/tuning_ComboShoot, and from all other tables of this kind" + OutlierCheck.Hint)]
     [InlineData("stages/potions", "1,8,", "1,80,", 0, "the potion Speed lasts 80 seconds, more than three times as long as another one")]
     [InlineData("events/level_challenge_2", "Skin:2:6", "Skin:1:6", 9, "the costume Skin:1:6 isn't for hero 2")]
     [InlineData("enemies/names_and_scores", "Guard,30", "Guard,300", 8, "Spare Guard: for its experience the score should be about 33, not 300")]
@@ -100,6 +108,9 @@ public class BakeTests
         "reward_0: Resources:Skip:45 should probably be Resources:Soul:45, as in all other tables like events/level_challenge_0")]
     [InlineData("heroes/skins", "skin_2_3,skin_2_3,skin_2_3", "skin_2_3,skin_2_4,skin_2_3", 33,
         "androidIdStore: skin_2_3 should contain the iosIdStore, skin_2_4, as in all other rows")]
+    [InlineData("accessories/materials", "goat-hair,5", "goat-hair,50", 4, "sellGold: no other row has 50, but all other values occur several times, such as 5")]
+    [InlineData("shop/starter_pack", "starter_pack,starter_pack", "starter_pack,starterpack", 2,
+        "iosIdStore: starterpack should be equal to the androidIdStore, starter_pack, as in all other rows")]
     [InlineData("events/pumpkin_shop", "EventCoin:300", "Soul:300", 6, "price: Resources:Soul:300 doesn't begin with Resources:EventCoin:, as all other rows do")]
     [InlineData("events/lucky_wheel", "Cards:0:1,", "Cards:0:10,", 8, "group_1: it gives 10 of Cards; no other reward gives more than 1")]
     public void Cells_that_differ_from_all_others_are_reported(string table, string right, string wrong, int line, string message)

@@ -39,5 +39,6 @@ public class ServerPageTests : ServerTest
             if (!System.Text.RegularExpressions.Regex.IsMatch(lines[^1].Text, $"^{printed}$")) wrong.Add($"{tool} ({typed}): {lines[^1].Text}");
         }
         Assert.Empty(wrong);
+        lock (serverLog) Assert.Contains(serverLog, line => line.StartsWith("Asked "));  // by "Write log"
     }
 }

@@ -82,6 +82,14 @@ public class BackupTests : ServerTest
 
     void BackUp() => Assert.True(Answer<bool>(done => SaveCloudManager.Instance.BackupAllData(() => done(true), () => done(false))));
 
+    /// <summary>Waits until the player is asked which game to continue.</summary>
+    void WaitForQuestion()
+    {
+        using var errors = new LogLines();
+        Until(() => onlineNeeds.Question != null || errors.Errors.Count > 0);
+        Assert.Empty(errors.Errors);
+    }
+
     /// <summary>Records in the settings, by key.</summary>
     Dictionary<string, string> Stored() => Hub.dataPlayerCreated.listPlayerCreated.Select(slot => UtilityGame.DataPlayerObscured + slot.indexCreate)
         .Concat([UtilityGame.DataCreatePlayerObscured, UtilityGame.DataAccountObscured]).ToDictionary(key => key, key => Settings.GetText(key));
@@ -101,7 +109,7 @@ public class BackupTests : ServerTest
         Assert.Empty(Hub.dataPlayerCreated.listPlayerCreated);
         Hub.dataPlayerCreated.idGoogle = Account.Instance.id;
         SaveCloudManager.Instance.RestoreAllData();
-        Until(() => onlineNeeds.Question != null);
+        WaitForQuestion();
         onlineNeeds.Question!.Value.There();
 
         var after = new AllDataSaving();
@@ -159,7 +167,7 @@ public class BackupTests : ServerTest
         Hub.dataPlayerCreated.dayCollectR++;
         Assert.False(Answer<bool>(done => SaveCloudManager.Instance.AutoBackupData(() => done(true), () => done(false))));
         Assert.False(Answer<bool>(done => SaveCloudManager.Instance.BackupAllData(() => done(true), () => done(false))));
-        Until(() => onlineNeeds.Question != null);                  // the question describes both games
+        WaitForQuestion();                                  // it describes both games
         var (mine, other, here, _) = onlineNeeds.Question!.Value;
         Assert.Equal((mine.Name, mine.Level, Environment.MachineName, now.AddDays(-1)),
             (other.Name, other.Level, other.Machine, other.At!.Value.ToUniversalTime()));
@@ -193,7 +201,7 @@ public class BackupTests : ServerTest
         Hub.StartTimeSlotPlay();
         BackUp();
         SaveCloudManager.Instance.RestoreAllData();
-        Until(() => onlineNeeds.Question != null);
+        WaitForQuestion();
         Assert.Equal((evening, Environment.MachineName), (onlineNeeds.Question!.Value.Other.At, onlineNeeds.Question.Value.Other.Machine));
     }
 
@@ -233,7 +241,7 @@ public class BackupTests : ServerTest
         Settings.SetInt(ServerManager.KeyVersionData, 1);  // the same number as the backup of the old game
         Assert.False(Answer<bool>(done => SaveCloudManager.Instance.AutoBackupData(() => done(true), () => done(false))));
         new SceneObject("menu").Add<DailyBackup>().AutoBackup();
-        Until(() => onlineNeeds.Question != null);
+        WaitForQuestion();
         onlineNeeds.Question!.Value.Here();
         Until(() => Settings.GetInt(ServerManager.KeyVersionData) == 3);
         Hub.CreateHero(1, "Woad");
@@ -292,7 +300,7 @@ public class BackupTests : ServerTest
         Settings.SetFloat(UtilityGame.SoundBgm, 0.3f);
         Settings.SetText("TillBook", "{\"owned\":[\"hero\"]}");
         SaveCloudManager.Instance.RestoreAllData();
-        Until(() => onlineNeeds.Question != null);
+        WaitForQuestion();
         onlineNeeds.Question!.Value.There();
         Assert.Equal(("20261201000000", 3, 0.3f, "{\"owned\":[\"hero\"]}"),
             (Settings.GetText("EventWinterBegan"), Settings.GetInt("SelectedLanguage"), Settings.GetFloat(UtilityGame.SoundBgm), Settings.GetText("TillBook")));
