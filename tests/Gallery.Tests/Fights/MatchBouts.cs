@@ -162,7 +162,8 @@ static partial class MatchBouts
     static string WithoutAmount(string change) => IndexesAndAmounts().Replace(change, "").Split(' ') is [_, "+" or "-"] kind
         ? string.Join(' ', kind) : IndexesAndAmounts().Replace(change.Split(' ')[0], "");
 
-    static string Result(ManagerModeBase match) => match.isWinGame ? "won" : "not won";
+    static string Result(ManagerModeBase match) => !match.isWinGame ? "not won"
+        : match.Stage.FindAll<MatchUi.OnwardArrow>().Any() ? "won, but an arrow leads onward" : "won";
 
     /// <summary>Plays until the match can be left, and one more second.</summary>
     static IEnumerable<bool> Fight(Visit visit, ManagerModeBase match, EnemyStrength strength)

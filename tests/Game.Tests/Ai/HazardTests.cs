@@ -142,6 +142,24 @@ public class HazardTests : ArenaTest
         Assert.Same(thing.Object, Spawn(template, 3).Object);
     }
 
+    [Theory]
+    [InlineData("Trap/Jam", "Slow"), InlineData("Trap/Wax", "loss"), InlineData("Trap/Tape", "Poison, loss"), InlineData("Trap/Seedling", "Poison, loss")]
+    public void Hazard_affects_only_a_hero_who_can_be_hurt(string template, string effects)
+    {
+        string Touch()
+        {
+            var thing = Spawn(template, Hero.positionX);
+            bool hurts = Lost(2) > 0;
+            SmartPool.Instance.Despawn(thing.Object);
+            return string.Join(", ", Enum.GetValues<StatusEffect>().Where(one => Hero.statusEffects.Of(one).Left > 0).Select(one => one.ToString())
+                .Concat(hurts ? ["loss"] : []));
+        }
+        Hero.Begin(HeroState.Skill);
+        var invulnerable = Touch();
+        Hero.End(HeroState.Skill);
+        Assert.Equal(("", effects), (invulnerable, Touch()));
+    }
+
     [Fact]
     public void Projectile_flies_straight_if_no_arc_reaches_its_target()
     {
