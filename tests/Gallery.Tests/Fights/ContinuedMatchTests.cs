@@ -136,8 +136,8 @@ public partial class ContinuedMatchTests
             stage.Service<Input>().ReleaseAll();
         }
 
-        /// <summary>Sounds of the past, figures of the pool, and what is random in an arena or in survival mode.</summary>
-        static readonly string[] ignored = ["heard ", "_#", "wind", "count "];
+        /// <summary>Sounds of the past, figures of the pool, and what is random: wind, numbers of enemies and potions.</summary>
+        static readonly string[] ignored = ["heard ", "_#", "wind", "count ", "cup "];
 
         public List<string> Look()
         {

@@ -15,6 +15,8 @@ sealed partial class FightRecorder : IDisposable
     const int Tracks = 5;
     /// <summary>Number of updates after which the visible props are recorded.</summary>
     const int PropInterval = 4;
+    /// <summary>Number of successive updates in which a sound may start.</summary>
+    const int MaxSuccessiveStarts = 10;
 
     readonly Stage stage;
     readonly Dictionary<BaseCharacterController, Fighter> fighters = [];
@@ -24,6 +26,7 @@ sealed partial class FightRecorder : IDisposable
     readonly List<string> defeated = [];
     /// <summary>Each drawing of a prop, with the greatest scale at which it was visible.</summary>
     readonly SortedDictionary<string, float> drawings = new(StringComparer.Ordinal);
+    readonly Dictionary<string, int> successiveStarts = [];
     int heard, updates;
 
     public FightRecorder(Stage stage)
@@ -88,8 +91,19 @@ sealed partial class FightRecorder : IDisposable
         if (updates++ % PropInterval == 0) AddDrawings();
         var all = stage.Service<Sound>().RequestedSounds;
         if (all.Count < heard) heard = Math.Max(0, heard - 1000);
-        for (; heard < all.Count; heard++) sounds.Add(all[heard]);
+        var started = new HashSet<string>();
+        for (; heard < all.Count; heard++) started.Add(all[heard]);
+        sounds.UnionWith(started);
+        FindStuckSounds(started);
         foreach (var loop in stage.Service<Sound>().Loops) sounds.Add(loop + " in a loop");
+    }
+
+    /// <summary>Records sounds that start again and again without a pause.</summary>
+    void FindStuckSounds(HashSet<string> started)
+    {
+        foreach (var name in successiveStarts.Keys.Except(started).ToList()) successiveStarts.Remove(name);
+        foreach (var name in started)
+            if ((successiveStarts[name] = successiveStarts.GetValueOrDefault(name) + 1) == MaxSuccessiveStarts) Count($"{name} starts in every update");
     }
 
     /// <summary>Records the damage numbers that are displayed now.</summary>

@@ -138,6 +138,7 @@ static partial class MatchBouts
         var match = ManagerModeBase.Instance;
         foreach (var _ in Fight(visit, match, strength)) yield return true;
         string first = Result(match);
+        var music = "music at the end: " + stage.Service<Sound>().NowPlaying;
         if (visit.ChooseOnResult != null && match.canBackToMenu)
         {
             visit.ChooseOnResult(match);
@@ -154,7 +155,7 @@ static partial class MatchBouts
         string way = $"{first}, to {SceneManager.Instance.eventChangeScene}";
         yield return true;
         var (possessions, otherData) = Changes.Between(disk, ChangeRecorder.ReadSavedData(stage));
-        recorder.OwnSummary = [way, .. strength.Summarize(),
+        recorder.OwnSummary = [way, music, .. strength.Summarize(),
             .. possessions.Where(thing => !thing.Contains('[')).Concat(otherData).Select(WithoutAmount).Distinct()];
     }
 

@@ -51,6 +51,15 @@ public class EnemyTests : ArenaTest
         Assert.True(misses.Count == 0, string.Join("\n", misses));
     }
 
+    /// <summary>Goat, archer, hen, beetle, porter, moth and sledge need room for their attacks.</summary>
+    [Theory, InlineData(1), InlineData(2), InlineData(3), InlineData(8), InlineData(10), InlineData(11), InlineData(17)]
+    public void Enemy_retreats_from_a_hero_who_is_too_close_for_its_attack(int id)
+    {
+        Run(1.5f);
+        var enemy = Arena.Spawn(id, Hero.positionX + 1);
+        Until(() => Gap(enemy) > 1.7f, 4);
+    }
+
     [Fact]
     public void Enemy_under_continuous_hits_still_attacks()
     {
