@@ -41,17 +41,19 @@ static partial class RecordedSummary
     /// <param name="legend">What its places and lines mean, for the message.</param>
     /// <param name="now">Places and their lines as they are now.</param>
     /// <param name="isOnce">Whether a line is listed only at the first place that has it; a change of one of several places isn't noticed then.</param>
-    public static void Compare(string name, string legend, IEnumerable<KeyValuePair<string, List<string>>> now, bool isOnce = false)
+    /// <param name="tolerance">Share by which measurements may differ.</param>
+    public static void Compare(string name, string legend, IEnumerable<KeyValuePair<string, List<string>>> now, bool isOnce = false,
+        double tolerance = RelativeTolerance)
     {
         var file = Path.Combine(Engine.Folders.Content, "..", "tests", "Gallery.Tests", name);
-        var (written, news) = Merge(name, File.Exists(file) ? PlaceInheritance.Complete(File.ReadLines(file)) : [], now, isOnce, intended);
+        var (written, news) = Merge(name, File.Exists(file) ? PlaceInheritance.Complete(File.ReadLines(file)) : [], now, isOnce, intended, tolerance);
         if (intended.Length > 0) File.WriteAllLines(file, isOnce ? written : PlaceInheritance.Shorten(written));
         Assert.True(news.IsEmpty, news.Message(name, legend));
     }
 
     /// <summary>Returns the summary with the intended changes applied, and all other changes.</summary>
     public static (List<string> Written, SummaryChanges News) Merge(string name, IEnumerable<string> before,
-        IEnumerable<KeyValuePair<string, List<string>>> now, bool isOnce, string[] intended)
+        IEnumerable<KeyValuePair<string, List<string>>> now, bool isOnce, string[] intended, double tolerance = RelativeTolerance)
     {
         var (news, written) = (new SummaryChanges(), new List<(string Place, string Line)>());
         var left = now.OrderBy(place => place.Key, StringComparer.Ordinal)
@@ -60,7 +62,7 @@ static partial class RecordedSummary
         var gone = new List<(string Place, string Line)>();
         foreach (var was in PlaceInheritance.Places(before).SelectMany(place => place.Lines.Select(line => (Place: place.Name, Line: line[1..]))))
             if (left.GetValueOrDefault((isOnce ? "" : was.Place, WithoutMeasurements(was.Line))) is { } same
-                && same.Find(seen => IsNear(was.Line, seen.Line)) is { Line: not null } again)
+                && same.Find(seen => IsNear(was.Line, seen.Line, tolerance)) is { Line: not null } again)
             {
                 written.Add((same.Exists(seen => seen.Place == was.Place) ? was.Place : again.Place, was.Line));
                 same.RemoveAll(seen => isOnce || seen == again);
@@ -94,8 +96,8 @@ static partial class RecordedSummary
     }
 
     /// <summary>Whether the measurements of two lines match; their words are equal.</summary>
-    public static bool IsNear(string one, string other) => one == other || Measurements(one).Zip(Measurements(other))
-        .All(pair => Math.Abs(pair.First - pair.Second) <= Math.Max(AbsoluteTolerance, RelativeTolerance * Math.Max(Math.Abs(pair.First), Math.Abs(pair.Second))));
+    public static bool IsNear(string one, string other, double tolerance = RelativeTolerance) => one == other || Measurements(one).Zip(Measurements(other))
+        .All(pair => Math.Abs(pair.First - pair.Second) <= Math.Max(AbsoluteTolerance, tolerance * Math.Max(Math.Abs(pair.First), Math.Abs(pair.Second))));
 
     static IEnumerable<double> Measurements(string line) =>
         Numbers().Matches(line[MeasurementStart(line)..]).Select(number => double.Parse(number.Value, CultureInfo.InvariantCulture));

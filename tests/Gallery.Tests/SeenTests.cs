@@ -19,7 +19,7 @@ public partial class SeenTests
         Look(groups.First(group => group.Key == "lesson"));          // after the others, because tutorials are displayed over exhibits of other groups
         const string Legend = "A place is an exhibit of the Gallery. To look at it: dotnet run -c Release --project tests/Gallery -- PLACE --out picture.png";
         Assert.Multiple(signs.Compare,
-            () => RecordedSummary.Compare("layout.txt", LayoutSummary.Legend, layout.All),
+            () => RecordedSummary.Compare("layout.txt", LayoutSummary.Legend, layout.All, tolerance: 0),
             () => RecordedSummary.Compare("seen.txt", Legend, seen.Where(place => !IsFight(place.Key)).ToDictionary().JoinRepeated("")),
             () => RecordedSummary.Compare("seen-fights.txt", Legend, seen.Where(place => IsFight(place.Key)), isOnce: true));
 
