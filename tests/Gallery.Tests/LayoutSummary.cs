@@ -81,7 +81,7 @@ sealed class LayoutSummary
             .Where(one => one.PropertyType == typeof(bool) && one.CanWrite && !ChangeRecorder.ignoredMembers.Contains(one.Name))])
             .Where(one => one.GetValue(component) is true).Select(one => " " + one.Name));
         var all = seen.GetOrAdd((type.Name, $"draws {kind}{state}"), _ => []);
-        if (component is not Widget { Area: { Width: > 1, Height: > 1 } area } || kind.EndsWith(" text")) all.TryAdd(exhibit, ([], ""));
+        if (component is not Widget { Area: { Width: > 1, Height: > 1 } area } || kind.Contains(" text")) all.TryAdd(exhibit, ([], ""));
         else
             foreach (var corner in corners)
             {

@@ -58,6 +58,7 @@ sealed partial class ScreenSummary : IDrawRecorder
             if (behind.Contains(part) || behind.Count > 0 && part is Figure && part.Object.GetInAncestors<Window>() == null) continue;
             else if (part is Figure figure)
                 yield return $"{words} {string.Join('+', Enumerable.Range(0, 4).Select(track => figure.Playing(track)?.Name).OfType<string>())}".TrimEnd()
+                    + (isFight || figure.HasAllParts || figure.Kind?.Rig.Unpainted.Contains(true) != true ? "" : ", unfinished")
                     + (figure.OutlineColour is { } outline ? $", outlined {PaintedSprites.NameOf(outline)}" : "");
             else if (part is Widget widget and not SpeechBubble && drawn.TryGetValue(widget, out var room) && Describe(widget, words) is { Length: > 0 } said)
                 yield return $"{said}, {DescribePosition((room.Low + room.High) / 2)}{(isFight ? "" : DescribeLook(widget))}";
@@ -124,7 +125,7 @@ sealed partial class ScreenSummary : IDrawRecorder
     {
         var page = new Page(device: null, 1024, 1024);
         var colour = PaintedSprites.NameOf(text.Style.Colour);
-        parts.Add(page, colour + " text");
+        parts.Add(page, $"{colour} text{(text.Style.Align == Align.Left ? "" : $" {text.Style.Align}")}");
         pageColours.Add(page, IsBright(colour) ? [colour + " text"] : []);
         if (!ComponentText.HasAccount(text.Text)) texts.Add(page, ComponentText.Quote(text.Text.ToString()));
         return page;

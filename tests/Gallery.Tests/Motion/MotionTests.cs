@@ -232,11 +232,14 @@ public partial class MotionTests
             ((Pressable)RepaintTests.Put(new("page", stage: stage), type)).Clicked += () => { };
             var recorder = new MotionRecorder(stage);
             var start = CornerAfter(30);
-            return $"{type.Name} @ " + string.Join("; ", mouseActions.Select(action =>
+            var moves = string.Join("; ", mouseActions.Select(action =>
             {
                 action.Do(stage.Service<Input>());
                 return $"{action.Name} {Shift(3)}, then {Shift(20)}";
             }));
+            stage.Service<Input>().Tap(Key.Tab);
+            stage.Update();
+            return $"{type.Name} @ {moves}{(recorder.Look().Find(shape => shape.Name.StartsWith("widgets/rim")) is { } rim ? $"; focused: {rim.Name}" : "")}";
 
             string Shift(int updates)
             {
