@@ -13,10 +13,11 @@ public partial class SeenTests
     [Fact]
     public void Exhibits_match_their_summary()
     {
-        var (signs, layout, seen) = (new PaintedSprites(), new LayoutSummary(), new ConcurrentDictionary<string, List<string>>());
+        var (signs, layout, entrances, seen) = (new PaintedSprites(), new LayoutSummary(), new EntranceSummary(), new ConcurrentDictionary<string, List<string>>());
         var groups = Exhibits.All.GroupBy(exhibit => exhibit.Name.Split('/')[0]).OrderByDescending(group => group.Count()).ToList();
         Parallel.ForEach(Partitioner.Create(groups.Where(group => group.Key != "lesson"), EnumerablePartitionerOptions.NoBuffering), Look);
         Look(groups.First(group => group.Key == "lesson"));          // after the others, because tutorials are displayed over exhibits of other groups
+        seen["what appears with an animation"] = entrances.All;
         const string Legend = "A place is an exhibit of the Gallery. To look at it: dotnet run -c Release --project tests/Gallery -- PLACE --out picture.png";
         Assert.Multiple(signs.Compare,
             () => RecordedSummary.Compare("layout.txt", LayoutSummary.Legend, layout.All, tolerance: 0),
@@ -25,20 +26,25 @@ public partial class SeenTests
 
         void Look(IGrouping<string, Exhibit> group)        // one after the other: exhibits of a group share state
         {
-            foreach (var exhibit in group) seen[exhibit.Name] = Summarize(exhibit, signs, layout);
+            foreach (var exhibit in group) seen[exhibit.Name] = Summarize(exhibit, signs, layout, entrances);
         }
     }
 
     static bool IsFight(string place) => fights.Contains(place.Split('/')[0]);
 
-    static List<string> Summarize(Exhibit exhibit, PaintedSprites signs, LayoutSummary layout)
+    static List<string> Summarize(Exhibit exhibit, PaintedSprites signs, LayoutSummary layout, EntranceSummary entrances)
     {
         try
         {
             using var stage = Pictures.Open(device: null, exhibit, exhibit.Size.Width, exhibit.Size.Height);
             var (glance, words, time) = (new ScreenSummary(exhibit.Name, stage, signs, layout), new List<string>(), 0f);
-            while (time < exhibit.PictureTime && exhibit.Ready?.Invoke() != true) Pass(Clock.Tick);
             bool isFight = IsFight(exhibit.Name);
+            var watch = new EntranceSummary.Watch(entrances, stage);
+            for (int update = 0; time < exhibit.PictureTime && exhibit.Ready?.Invoke() != true; update++)
+            {
+                Pass(Clock.Tick);
+                if (!isFight && update % 5 == 0) watch.Update();
+            }
             words.AddRange(glance.Summarize(isFight));
             if (isFight) return words.ConvertAll(line => Numbers().Replace(line, "#"));
             stage.Service<Input>().Tap(Key.Tab);

@@ -38,7 +38,11 @@ public sealed class SocialTests : IDisposable
         bool isLogin;
 
         public override bool IsLogin => isLogin;
-        public override void Login(Action<bool> done) => done(isLogin = true);
+        public override void Login(Action<bool> done)
+        {
+            Assert.False(isLogin, "The player is logged in already.");
+            done(isLogin = true);
+        }
         public override void PostScore(string leaderboardId, long score, Action<bool>? done) => Boards.Add(leaderboardId);
     }
 
