@@ -161,6 +161,32 @@ public class HazardTests : ArenaTest
     }
 
     [Fact]
+    public void Tree_doesnt_hurt_before_it_has_grown()
+    {
+        var owner = Arena.Spawn(0, 30);
+        for (int use = 0; use < 2; use++)
+        {
+            var tree = Spawn("Trap/Tree", Hero.positionX);
+            tree.Get<DamageController>()!.characterController = owner;
+            Assert.Equal(0, Lost(0.45f));
+            Assert.NotEqual(0, Lost(0.4f));
+            Until(() => tree.IsInPool, 3);
+        }
+    }
+
+    [Fact]
+    public void Thrown_fish_slides_ever_slower()
+    {
+        var fish = Spawn("Bullet/Frozen Fish", 3, 1);
+        fish.Get<ArrowController>()!.ShootRange(new(9, 0), angle: 30);
+        var body = fish.Get<Body>()!;
+        Until(() => body.Kind == BodyKind.Kinematic, 4);
+        float speed = body.Velocity.X;
+        Run(0.6f);
+        Assert.InRange(body.Velocity.X, 0.3f * speed, 0.8f * speed);
+    }
+
+    [Fact]
     public void Projectile_flies_straight_if_no_arc_reaches_its_target()
     {
         var fish = Spawn("Bullet/Frozen Fish", 0, 1).Get<ArrowController>()!;
