@@ -83,7 +83,8 @@ sealed partial class Bakery(Tables tables, ContentNames contentNames)
     {
         try { read(); }
         catch (CellException error) { Add($"{error.Column}: {error.Message}"); }
-        catch (Exception error) when (error is FormatException or ArgumentException or KeyNotFoundException or IndexOutOfRangeException) { Add(error.Message); }
+        catch (Exception error) when (error is ArgumentOutOfRangeException or IndexOutOfRangeException) { Add("it needs a row that is not in another table"); }
+        catch (Exception error) when (error is FormatException or ArgumentException or KeyNotFoundException) { Add(error.Message); }
         currentTable = null;
 
         void Add(string message) => Problems.Add(new(tables.Find(currentTable?.name ?? name)?.File ?? $"content/tables/{name}.csv", 0, message));

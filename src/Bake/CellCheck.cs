@@ -31,6 +31,7 @@ sealed class CellCheck(CellKinds kinds, List<Problem> problems)
                     problems.Add(new(table.File, line, $"{header[i]}: {problem}"));
             place++;
         }
+        if (place == 0) problems.Add(new(table.File, head, "there is no row"));
     }
 
     /// <summary>What is wrong with a cell, or null. The kinds new, place, rising and those with a + depend on the rows before.</summary>

@@ -155,8 +155,8 @@ sealed partial class OutlierCheck(Tables tables, List<Problem> problems)
     void CheckNames(Sheet sheet, int column, int other)
     {
         var names = sheet.Column(other);
-        if (names.Contains("") || names.Distinct().Count() < Series) return;
-        var odd = Enumerable.Range(0, names.Length).Where(row => !Words(sheet.Rows[row].Cells[column]).Contains(Words(names[row]))).Take(3).ToArray();
+        if (names.Where(name => name != "").Distinct().Count() < Series) return;
+        var odd = Enumerable.Range(0, names.Length).Where(row => names[row] != "" && !Words(sheet.Rows[row].Cells[column]).Contains(Words(names[row]))).Take(3).ToArray();
         if (odd.Length is 1 or 2)
             foreach (int row in odd)
                 Add(sheet, row, column, $"{sheet.Rows[row].Cells[column]} should contain the {sheet.Header[other]}, {names[row]}, as in all other rows");

@@ -203,6 +203,10 @@ sealed partial class Rules
         foreach (var wheel in new[] { general.luckyPrizeData.listPeasantPrize, general.luckyPrizeData.listRoyalPrize })
             Expect(wheel.Count > 1 && wheel.TrueForAll(prize => prize.listResouces.Count == wheel[0].listResouces.Count) && wheel[0].listResouces.Count > 1,
                 "events/lucky_wheel", "each wheel needs at least two prizes, and all prizes the same number of groups, at least two");
+        CheckEach([.. general.luckyPrizeData.listPeasantPrize, .. general.luckyPrizeData.listRoyalPrize], "events/lucky_wheel", prize =>
+            prize.listResouces is [var one, var other, ..] && (one.type, one.id) == (other.type, other.id)
+                && Math.Max(one.BaseValue, other.BaseValue) > 2 * Math.Min(one.BaseValue, other.BaseValue)
+                ? $"both sets of prizes should be worth about as much, not {one.BaseValue} and {other.BaseValue}" : null);
         Expect(data.dataNoelEvent.listBankData is [.., { to: < 0 }], "events/christmas_bank", "the last row must have no upper bound: -1 in the column to");
         Expect(data.dataNoelEvent.spendDataEvent.TrueForAll(step => !general.listAccumulateSpendData.Exists(other => other.keyRewarded == step.keyRewarded)),
             "events/christmas_spending", "keyRewarded must differ from those in shop/accumulated_spending, or one claim would count for both");

@@ -16,7 +16,7 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
         Gifts(data);
         Modes(data);
         Events(data);
-        Sums(data);
+        if (problems.Count == 0) Sums(data);               // rows may be missing otherwise
     }
 
     /// <summary>Adds a problem unless a condition holds. Rows count from 0.</summary>
@@ -120,8 +120,8 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
         Expect(data.listEnemyCollection.SelectMany(map => map.enemyIds).Distinct().Count() == enemies, "enemies/per_map", "every enemy must live in one map");
         CheckCount(data.accessoriesData._monsterDropData.Count, enemies, "accessories/monster_drops", "rows");
         CheckCount(data.listBossCollection.Count, data.campaign.listAllMap.Count, "enemies/bosses", "bosses");
-        foreach (var (map, boss) in data.listBossCollection.Index())
-            Expect(data.listEnemyCollection[map].enemyIds.Contains(boss), "enemies/bosses", $"enemy {boss} doesn't live in map {map}", map);
+        foreach (var (map, (boss, residents)) in data.listBossCollection.Zip(data.listEnemyCollection).Index())
+            Expect(residents.enemyIds.Contains(boss), "enemies/bosses", $"enemy {boss} doesn't live in map {map}", map);
         CheckCount(data.listDataGameDifficult.Count, UtilityGame.listTypeMap.Count + 1, "enemies/difficulties", "rows");
         CheckEach(data.listDataGameDifficult, "enemies/difficulties", row => row.gold == row.bonusGold && row.exp == row.bonusExp ? null
             : "gold and bonusGold must be equal, and so must exp and bonusExp: the result shows one and pays the other");

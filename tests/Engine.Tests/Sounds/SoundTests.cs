@@ -64,6 +64,14 @@ public sealed class SoundTests : IDisposable
         Assert.Equal(12, Decibels(Loudness(right), Loudness(far)), 0.5);
     }
 
+    [Theory, InlineData(false), InlineData(true)]
+    public void Sound_starts_once_its_file_is_decoded(bool loops)
+    {
+        var voice = sound.Play("arrow_burst", loop: loops)!;
+        voice.Clip!.FinishDecoding();
+        Assert.InRange(Loudness(Listen(0.4)), 0.001f, 1);
+    }
+
     [Fact]
     public void Random_variants_never_repeat_at_once_and_coins_play_in_order()
     {

@@ -181,6 +181,18 @@ public sealed class TextTests : IDisposable
             Assert.DoesNotContain(Lines("番兵はよかったのに、絵描きは11人描きました。", body with { Wrap = true }, new(room, 0)), line => line.EndsWith('番') || line.EndsWith('絵'));
     }
 
+    [Theory, InlineData("Incomprehensibilities"), InlineData("e\u0301e\u0301e\u0301e\u0301e\u0301e\u0301e\u0301e\u0301")]
+    public void Word_that_is_too_long_is_split_but_never_before_an_accent(string word)
+    {
+        for (int room = 20; room < 50; room += 3)
+        {
+            var lines = Lines(word, body with { Wrap = true }, new(room, 0));
+            Assert.Equal(word, string.Concat(lines));
+            Assert.True(lines.Length > 1);
+            Assert.DoesNotContain(lines, line => char.GetUnicodeCategory(line[0]) == System.Globalization.UnicodeCategory.NonSpacingMark);
+        }
+    }
+
     [Fact]
     public void Scripts_without_spaces_break_between_words()
     {

@@ -75,6 +75,7 @@ public class BakeTests
     [InlineData("modes/survival_rules", ",90,", ",9,", 0,
         "enemyOverNumber is 9, but 44 enemies come in the first minute, so the match would be lost at once")]
     [InlineData("modes/survival_rules", ",0.03,", ",0.3,", 0, "rateSpecialMonster is 0.3, but it should be rare: below 0.1")]
+    [InlineData("events/lucky_wheel", "Resources:1:30,Resources:1:30", "Resources:1:30,Resources:1:3", 11, "both sets of prizes should be worth about as much, not 30 and 3")]
     [InlineData("events/christmas_bank", "1,5,20", "1,15,20", 3, "0 to 5 should be followed by a row that begins at its upper end, not at 15")]
     [InlineData("pvp/weekly_prizes", "11~50", "11~500", 6, "the ranks 11 to 500 should be followed by 501, not by 51")]
     [InlineData("gifts/social", "50,10", "5,10", 0, "invite_max_resource is 5, but 10 invitations bring 5 each")]
@@ -108,6 +109,7 @@ public class BakeTests
         "reward_0: Resources:Skip:45 should probably be Resources:Soul:45, as in all other tables like events/level_challenge_0")]
     [InlineData("heroes/skins", "skin_2_3,skin_2_3,skin_2_3", "skin_2_3,skin_2_4,skin_2_3", 33,
         "androidIdStore: skin_2_3 should contain the iosIdStore, skin_2_4, as in all other rows")]
+    [InlineData("heroes/equipment_looks", "hero1_weapon_2,weapon_2", "hero1_weapon_2,weapon_3", 15, "icon: equipment/hero1_weapon_2 should contain the attachment, weapon_3, as in all other rows")]
     [InlineData("accessories/materials", "goat-hair,5", "goat-hair,50", 4, "sellGold: no other row has 50, but all other values occur several times, such as 5")]
     [InlineData("shop/starter_pack", "starter_pack,starter_pack", "starter_pack,starterpack", 2,
         "iosIdStore: starterpack should be equal to the androidIdStore, starter_pack, as in all other rows")]
@@ -186,6 +188,18 @@ public class BakeTests
             .. Enumerable.Range(1, 15).Select(stage => $"content/stages/d.txt: error: stage {stage}: cart at 5 is listed after 9; positions should rise")],
             bakery.Problems.Select(problem => $"{problem}"));
     }
+
+    [Theory]
+    [InlineData("pvp/elo", "content/tables/pvp/elo.csv(1): error: there is no row")]
+    [InlineData("stages/maps", "content/tables/stages/spawn_map#.csv: error: it needs a row that is not in another table")]
+    [InlineData("enemies/per_map", "content/tables/enemies/per_map.csv: error: every enemy must live in one map")]
+    [InlineData("shop/premium_tiers", "content/tables/shop/premium_tiers.csv: error: 6 tiers in place of 7")]
+    public void Missing_row_is_reported(string table, string message) =>
+        Assert.Contains(Bake(tables =>
+        {
+            var text = tables.Find(table)!.Text.TrimEnd();
+            tables.Put(table, text[..text.LastIndexOf('\n')], $"content/tables/{table}.csv");
+        }), problem => $"{problem}" == message);
 
     /// <summary>A table that nothing reads also counts as a mistake.</summary>
     [Fact]

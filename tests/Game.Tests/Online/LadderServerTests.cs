@@ -168,6 +168,8 @@ public class LadderServerTests : ServerTest
         }
         Assert.Equal(501, Send(Report(rivals[1]), header));  // signed for another text
         Assert.Equal(501, Send(Report(rivals[0]), [("ow", Account.Instance.key)]));
+        foreach (var changed in (string[])["tr", "dt", "hs"])
+            Assert.Equal(501, Send(Report(rivals[0]), [.. header.Select(part => part.Item1 == changed ? (changed, "1" + part.Item2) : part)]));
         Assert.Equal(200, Send(Report(""), [.. client.GetDataHeader(Report("")).Select(part => (part.Key, part.Value)), ("ow", Account.Instance.key)]));
         for (int i = 0; i < 3; i++) Assert.Equal(200, Send(Report(rivals[0]), header));
         Assert.Equal(48, Ask("/ladder/get_group", [("id", id)]).tr);
