@@ -12,8 +12,8 @@ sealed class LayoutSummary
     public const string Legend = "A place is a type of widget. \"badge/times @ 2 0 52 28\": position and size of the part \"times\" of its part \"badge\", in pixels. "
         + "\"draws paper/cell IsChosen @ -2 -2 104 104 %\": the area of its own drawing if IsChosen is set, from 0 0 to 100 100 for the widget itself.";
 
-    /// <summary>Maximum number of exhibits that count if one thing differs between them, and maximum number of parts with the same name.</summary>
-    const int MaxVariants = 3, MaxSiblings = 2;
+    /// <summary>Maximum number of exhibits that count if one thing differs between them, and maximum number of parts, and of texts, with the same name.</summary>
+    const int MaxVariants = 3, MaxSiblings = 2, MaxTexts = 8;
     /// <summary>Smaller angles, in degrees, and changes of scale aren't listed.</summary>
     const float MinAngle = 0.7f, MinScaling = 0.07f;
 
@@ -52,7 +52,7 @@ sealed class LayoutSummary
         if (thing.Components.FirstOrDefault(component => component.GetType().Assembly != engine)?.GetType() is { } own)
             (type, path) = (own.Name, "");
         foreach (var siblings in thing.Children.GroupBy(child => child.Name.TrimEnd('0', '1', '2', '3', '4', '5', '6', '7', '8', '9')))
-            foreach (var (index, child) in siblings.Take(MaxSiblings).Index())
+            foreach (var (index, child) in siblings.Take(siblings.Key == "text" ? MaxTexts : MaxSiblings).Index())
                 AddParts(exhibit, child, type, (path == "" ? "" : path + "/") + siblings.Key + (index > 0 ? $" {index + 1}" : ""));
     }
 

@@ -59,6 +59,7 @@ sealed partial class ScreenSummary : IDrawRecorder
             else if (part is Figure figure)
                 yield return $"{words} {string.Join('+', Enumerable.Range(0, 4).Select(track => figure.Playing(track)?.Name).OfType<string>())}".TrimEnd()
                     + (isFight || figure.HasAllParts || figure.Kind?.Rig.Unpainted.Contains(true) != true ? "" : ", unfinished")
+                    + (!isFight && figure.FillAmount > 0 ? $", covered with {PaintedSprites.NameOf(figure.Fill)}" : "")
                     + (figure.OutlineColour is { } outline ? $", outlined {PaintedSprites.NameOf(outline)}" : "");
             else if (part is Widget widget and not SpeechBubble && drawn.TryGetValue(widget, out var room) && Describe(widget, words) is { Length: > 0 } said)
                 yield return $"{said}, {DescribePosition((room.Low + room.High) / 2)}{(isFight ? "" : DescribeLook(widget))}";
