@@ -190,6 +190,26 @@ public sealed class ArtTests : IDisposable
         Assert.InRange(prop.Sprite!.Scale, size * 0.99f, size * 2);
     });
 
+    [Fact]
+    public void New_drawing_is_visible_in_the_first_frame() => SharedGraphicsDevice.Use(device =>
+    {
+        Directory.CreateDirectory(Path.Combine(folder, "art", "props"));
+        File.WriteAllText(Path.Combine(folder, "art", "props", "box.svg"), Start + """<rect width="9" height="9" fill="#ff0000"/></svg>""");
+        using var stage = new Stage(new() { Content = folder });
+        stage.Provide(device);
+        stage.Service<Art>().CacheFolder = null;
+        using var target = Painter.Canvas(device, 1280, 720);
+        using var painter = new Painter(device);
+        new SceneObject("camera").Add<Camera>();
+        new SceneObject("thing") { Scale = new(4) }.Add<Prop>(prop => prop.Drawing = "props/box");
+        device.SetRenderTarget(target);
+        Renderer.Of(stage).Draw(painter);
+        device.SetRenderTarget(null);
+        var pixels = new Microsoft.Xna.Framework.Color[target.Width * target.Height];
+        target.GetData(pixels);
+        Assert.Contains(pixels, pixel => pixel.R > 200 && pixel.G < 50);
+    });
+
     /// <summary>The title screen loads only what heroes always wear. When the other costumes are loaded, every part moves to the new page once.</summary>
     [Fact]
     public void Other_costumes_of_a_figure_can_be_loaded_later() => SharedGraphicsDevice.Use(device =>

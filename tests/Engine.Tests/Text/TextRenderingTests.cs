@@ -46,4 +46,14 @@ public class TextRenderingTests
         foreach (float wide in new[] { upper.X - rim.X, rim.Right - upper.Right, upper.Y - rim.Y, rim.Bottom - lower.Bottom })
             Assert.InRange(wide, outline * 0.5f, outline * 2);
     });
+
+    [Fact]
+    public void Character_that_no_font_has_is_drawn_as_an_empty_box()
+    {
+        using var font = new SkiaSharp.SKFont { Size = 40 };
+        using var box = FontFace.Outline(font, 0)!;
+        var frame = box.Bounds;
+        Assert.False(box.Contains(frame.MidX, frame.MidY));
+        Assert.True(box.Contains(frame.Left + 1, frame.MidY));
+    }
 }

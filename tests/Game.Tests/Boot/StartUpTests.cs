@@ -63,6 +63,16 @@ public class StartUpTests : IDisposable
         Assert.Equal("title", stage.Service<Sound>().NowPlaying);
     }
 
+    [Fact]
+    public void Title_screen_comes_back_if_the_next_scene_cannot_be_loaded()
+    {
+        Open();
+        Assert.False(Load.LoadScene("nowhere"));
+        stage.RunFor(1);
+        Assert.Equal(0, Screen.controlUILoading.Object.GetInDescendants<PaperGround>()!.Alpha);
+        Assert.True(Load.LoadScene(NameScene.SelectCharacter));
+    }
+
     /// <summary>The ground is at the lower edge of every window.</summary>
     [Theory, InlineData(1280, 960), InlineData(1680, 720)]
     public void Heroes_and_progress_stay_on_the_ground_in_other_window_shapes(int width, int height)

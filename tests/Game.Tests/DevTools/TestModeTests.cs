@@ -119,8 +119,23 @@ public sealed class TestModeTests : IDisposable
             row.OnChangeSlider(value);
             Assert.Equal(id, row.id);
         }
-        int owned = ResourcesUtil.Instance.GetItems(TypeResources.Accessory).Count();
-        row.AddResource();
-        Assert.Equal(owned + 1, ResourcesUtil.Instance.GetItems(TypeResources.Accessory).Count());
+    }
+
+    [Fact]
+    public void Each_row_of_the_item_page_adds_its_own_kind()
+    {
+        DevToolsParts.Register(stage);
+        var cheats = stage.Find<CheatController>()!;
+        cheats.SetCheat();
+        var rows = DeveloperTools.Make(cheats).Get<DevThingsPage>()!.Lines;
+        Assert.Equal(rows.Count, rows.Select(row => row.type).Distinct().Count());
+        Assert.All(rows, row =>
+        {
+            row.OnChangeSlider(0);
+            long Owned() => ResourcesUtil.Instance.GetCountItemByIdItem(row.type, row.id);
+            long before = Owned();
+            row.AddResource();
+            Assert.Equal(before + 1, Owned());
+        });
     }
 }

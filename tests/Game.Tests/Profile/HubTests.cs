@@ -23,6 +23,23 @@ public class HubTests : ProfileTest
     }
 
     [Fact]
+    public void Each_match_mode_has_its_own_power_ups()
+    {
+        Play();
+        TypeMode[] modes = [TypeMode.PVEMode, TypeMode.SurvivalMode, TypeMode.TrickMode, TypeMode.PVPMode];
+        foreach (var mode in modes)
+        {
+            profileNeeds.Mode = mode;
+            Hero.ListDataPowerUp = [new((int)mode)];
+        }
+        Assert.All(modes, mode =>
+        {
+            profileNeeds.Mode = mode;
+            Assert.Equal((int)mode, Assert.Single(Hero.ListDataPowerUp).total);
+        });
+    }
+
+    [Fact]
     public void Profile_is_restored_after_a_restart()
     {
         Play(heroId: 2);
