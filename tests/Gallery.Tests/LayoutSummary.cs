@@ -9,7 +9,8 @@ namespace Krelo.Gallery.Tests;
 /// <summary>Summarizes how each type of widget looks, whatever it contains: where it places its parts, and which sprites and colours it draws.</summary>
 sealed class LayoutSummary
 {
-    public const string Legend = "A place is a type of widget. \"badge/times @ 2 0 52 28\": position and size of the part \"times\" of its part \"badge\", in pixels. "
+    public const string Legend = "A place is a type of widget. \"badge/times @ 2 0 52 28\": position and size of the part \"times\" of its part \"badge\", in pixels, "
+        + "followed by the edges that it is anchored to. "
         + "\"draws paper/cell IsChosen @ -2 -2 104 104 %\": the area of its own drawing if IsChosen is set, from 0 0 to 100 100 for the widget itself.";
 
     /// <summary>Maximum number of exhibits that count if one thing differs between them, and maximum number of parts, and of texts, with the same name.</summary>
@@ -63,6 +64,7 @@ sealed class LayoutSummary
         if (thing.Get<Widget>() is { Frame: var frame } widget)
         {
             float[] area = [frame.X, frame.Y, frame.Width, frame.Height];
+            if (widget.Anchors != Edges.None) details += $", {widget.Anchors}";
             return widget is Label label ? ($", text {label.Style.Align}", area, $", size {label.TextSize:0}{details}") : ("", area, details);
         }
         return thing.Get<Figure>() == null ? null : ("", [thing.X, thing.Y], details);
@@ -81,13 +83,21 @@ sealed class LayoutSummary
             .Where(one => one.PropertyType == typeof(bool) && one.CanWrite && !ChangeRecorder.ignoredMembers.Contains(one.Name))])
             .Where(one => one.GetValue(component) is true).Select(one => " " + one.Name));
         var all = seen.GetOrAdd((type.Name, $"draws {kind}{state}"), _ => []);
-        if (component is not Widget { Area: { Width: > 1, Height: > 1 } area } || kind.Contains(" text")) all.TryAdd(exhibit, ([], ""));
+        if (component is not Widget { Area: { Width: > 1, Height: > 1 } area }) all.TryAdd(exhibit, ([], ""));
+        else if (kind.Contains(" text "))          // its size varies, so only the edge or middle by which it is aligned counts
+        {
+            var (low, high) = (At(corners[0]), At(corners[2]));
+            all.TryAdd(exhibit, ([kind.EndsWith("Left") ? low.X : kind.EndsWith("Right") ? high.X : (low.X + high.X) / 2,
+                kind.Contains("Top") ? low.Y : kind.Contains("Bottom") ? high.Y : (low.Y + high.Y) / 2], " %"));
+        }
         else
             foreach (var corner in corners)
             {
-                var at = 100 * (component.Object.ToLocal(corner) - new Vector2(area.X, area.Y)) / area.Size;
+                var at = At(corner);
                 all[exhibit] = (all.TryGetValue(exhibit, out var known) && known.Area is var box
                     ? [MathF.Min(box[0], at.X), MathF.Min(box[1], at.Y), MathF.Max(box[2], at.X), MathF.Max(box[3], at.Y)] : [at.X, at.Y, at.X, at.Y], " %");
             }
+
+        Vector2 At(Vector2 corner) => 100 * (component.Object.ToLocal(corner) - new Vector2(area.X, area.Y)) / area.Size;
     }
 }

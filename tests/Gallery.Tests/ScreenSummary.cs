@@ -126,7 +126,7 @@ sealed partial class ScreenSummary : IDrawRecorder
     {
         var page = new Page(device: null, 1024, 1024);
         var colour = PaintedSprites.NameOf(text.Style.Colour);
-        parts.Add(page, $"{colour} text{(text.Style.Align == Align.Left ? "" : $" {text.Style.Align}")}");
+        parts.Add(page, $"{colour} text {text.Style.Align}");
         pageColours.Add(page, IsBright(colour) ? [colour + " text"] : []);
         if (!ComponentText.HasAccount(text.Text)) texts.Add(page, ComponentText.Quote(text.Text.ToString()));
         return page;
