@@ -70,7 +70,7 @@ public sealed partial class Figure
     }
 
     /// <summary>The drawings that replace parts of the figure.</summary>
-    internal IEnumerable<string> AttachedDrawings =>
+    public IEnumerable<string> AttachedDrawings =>
         attached == null ? [] : attached.Values.Select(one => one.Path != "" ? one.Path : Kind!.DrawingName(one.Number));
 
     void FadeFlash(float seconds)

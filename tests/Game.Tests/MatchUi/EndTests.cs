@@ -26,6 +26,17 @@ public sealed class EndTests : MatchTestBase
         Assert.Equal((won, !won), (Result.wing.panelWin.IsShown, Result.wing.panelLose.IsShown));
     }
 
+    [Theory, InlineData(60, 0), InlineData(0, 60)]
+    public void Hero_wears_the_same_equipment_in_the_result_as_in_the_match(int weapon, int armour)
+    {
+        (Match.dataHero.w, Match.dataHero.a) = (weapon, armour);
+        Hero.SkinController.UpdateInfoSkin(weapon, armour, isActiveSkin: false, skinId: 0);
+        Hud.OpenWinLoseDialog();
+        var shown = Result.wing.panelLose.Find("hero")!.Get<Figure>()!;
+        Assert.NotEmpty(shown.AttachedDrawings);
+        Assert.Equal(Hero.skeletonAnimation.AttachedDrawings.Order(), shown.AttachedDrawings.Order());
+    }
+
     [Fact]
     public void Back_key_is_ignored_until_the_result_is_visible()
     {
