@@ -52,7 +52,7 @@ static partial class MatchBouts
             ContinuesMatch = true },
         new("campaign/twice", 30, 0, strong, () => EnterStage(0, stage: 6)) { ChooseOnResult = match => match.ReplayGame(), ContinuesMatch = true },
         new("campaign/late", 30, 4, fair, () => EnterStage(0, stage: 9)) { Until = 9, End = match => match.TotalTimePlay = match.timeToFinish - 2 },
-        new("campaign/left", 30, 4, strong, () => EnterStage(0, stage: 5)) { Until = 20, End = match => match.BackMenu() },
+        new("campaign/left", 30, 4, strong, () => EnterStage(0, stage: 5)) { Until = 20, End = LeaveWithGold },
         .. from raid in Enumerable.Range(0, 3) select new Visit($"raid/{raid}", 60, raid, strong, () => Maps.StartRaidLevel(TypeLevelMap.Normal, raid, raid)),
         new("raid/lost", 60, 3, weak, () => Maps.StartRaidLevel(TypeLevelMap.Normal, 1, 2)) { Leave = match => match.ReplayGame() },
         new("night/lost", 40, 1, fair, () => Maps.StartSurvival([true, true, false, false])) { Until = 20 },
@@ -67,7 +67,7 @@ static partial class MatchBouts
         new("duel/lost", 40, 3, (42, 30), () => EnterDuel(TypeMode.PVPMode, 1, arena: 1)) { Until = 14 },
         new("duel/late", 40, 4, (42, 30), () => EnterDuel(TypeMode.PVPMode, 4, arena: 2))
             { Until = 14, End = match => match.TotalTimePlay = ManagerPVPMode.TimeGameOver - 1 },
-        new("duel/left", 40, 0, (42, 30), () => EnterDuel(TypeMode.PVPMode, 4, arena: 3)) { Until = 14, End = match => match.BackMenu() },
+        new("duel/left", 40, 0, (42, 30), () => EnterDuel(TypeMode.PVPMode, 4, arena: 3)) { Until = 14, End = LeaveWithGold },
         new("ladder/won", 40, 1, (42, 30), () => EnterDuel(TypeMode.Ladder, 3, arena: 0)) { Until = 14, End = BeatRival },
         new("ladder/lost", 40, 1, (42, 30), () => EnterDuel(TypeMode.Ladder, 0, arena: 1)) { Until = 14 },
         new("ladder/again", 40, 1, (42, 30), () => EnterDuel(TypeMode.Ladder, 4, arena: 1))
@@ -84,6 +84,12 @@ static partial class MatchBouts
         match => ((ManagerPVEMode)match).OpenAccessories(),
         match => ((ManagerPVEMode)match).OpenUpgradeChar(), match => ((ManagerPVEMode)match).OpenUpgradeSkill(),
     ];
+
+    static void LeaveWithGold(ManagerModeBase match)
+    {
+        match.AddValueResourcesCommon(TypeResourcesValue.Gold, 1000);
+        match.BackMenu();
+    }
 
     static void BeatRival(ManagerModeBase match) => ((ManagerPVPMode)match).eController!.stat.health.Minus(float.MaxValue);
 
