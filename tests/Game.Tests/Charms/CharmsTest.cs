@@ -67,6 +67,12 @@ public abstract class CharmsTest : ProfileTest
         stage.Service<MenuModules>().Each(guest => guest.OnMenuOpened());
     }
 
+    public override void Dispose()
+    {
+        UnsavedData.CutPower(stage);
+        base.Dispose();
+    }
+
     protected T Open<T>(TypeWindowInMainMenu type) where T : class
     {
         menu.OpenPopupAndCloseParent(type);

@@ -102,6 +102,7 @@ public class MarketTests : CharmsTest
         market.ReplaceOffers.Click();
         RunFor(1);
         Player.lastPremiumUser = (TypePremiumUser)77;
+        Hub.SaveDataPlayerCreated();
         RunFor(1.1f);
         var before = StoredOffers.itemsIdCurrent;
         Assert.True(market.ReplaceOffers.IsDisabled);

@@ -3,6 +3,7 @@ using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Events;
 using Krelo.Profile;
+using Krelo.Tests.Profile;
 using Krelo.Ui;
 
 namespace Krelo.Tests.Events;
@@ -16,8 +17,8 @@ public abstract class EventWindowTest : IDisposable
 
     public virtual void Dispose()
     {
-        stage.Dispose();
         GC.SuppressFinalize(this);
+        UnsavedData.CutPower(stage);
     }
 
     protected static GameManager Hub => GameManager.Instance;

@@ -137,6 +137,7 @@ public class GiftTableTests : EventTest
         Assert.Equal(now, GrowUp.Total(1));
         Hub.SelectPlayerStartGame(1);
         Hub.currentDataPlayer!.isBoughtGrowUpPackageSkip = true;
+        Hub.SaveDataToLocalAllSlot();
         Assert.Equal(8 * now, GrowUp.Total(1));
     }
 

@@ -3,6 +3,7 @@ using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Profile;
+using Krelo.Tests.Profile;
 using Krelo.Ui;
 
 namespace Krelo.Tests.HeroRooms;
@@ -19,7 +20,7 @@ public abstract class HeroWindowTest : IDisposable
         Hub.LoadPlayerCreated();
     }
 
-    public void Dispose() => stage.Dispose();
+    public void Dispose() => UnsavedData.CutPower(stage);
 
     protected static GameManager Hub => GameManager.Instance;
     protected static ResourcesUtil Wallet => ResourcesUtil.Instance;

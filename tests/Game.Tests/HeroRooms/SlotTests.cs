@@ -77,6 +77,7 @@ public class SlotTests : HeroWindowTest
         Assert.Equal((2, 2, 0), (Hub.selectedSlotIndex, Hub.selectedSlotId, Hub.selectedHeroId));
         Open(nameof(NameScene.SelectCharacter));
         Assert.Equal((2, 2), (SelectedHero.dataPlayer.Index, List.Heroes.Chosen));
+        Hub.SaveDataToLocalAllSlot();
     }
 
     [Fact]
@@ -153,6 +154,7 @@ public class SlotTests : HeroWindowTest
         Assert.Equal(6, SelectedHero.dataPlayer.Index);          // second card of the second page
         cards.Play.Click();
         Assert.Equal(6, Hub.selectedSlotIndex);
+        Hub.SaveDataToLocalAllSlot();
     }
 
     [Fact]

@@ -1,9 +1,8 @@
-using System.Text.Json.Nodes;
 using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Gallery;
 using Krelo.Profile;
-using Record = Krelo.Engine.Record;
+using Krelo.Tests.Profile;
 
 namespace Krelo.Tests.Menu;
 
@@ -11,8 +10,6 @@ namespace Krelo.Tests.Menu;
 public sealed class SavedTests : IDisposable
 {
     const int Presses = 1500, UpdatesPerPress = 20;                 // updates
-    /// <summary>Fields that are created when they are first read.</summary>
-    static readonly string[] lazyFields = ["turnRaid", "dataSkinHero"];
 
     readonly Stage stage = new(new() { Seed = 1, Calendar = () => new(2026, 5, 1, 12, 0, 0) });
 
@@ -29,7 +26,7 @@ public sealed class SavedTests : IDisposable
         {
             stage.Update();
             if (++updates % UpdatesPerPress != 0) return;
-            var now = Unsaved().ToHashSet();
+            var now = UnsavedData.List(stage).ToHashSet();
             foreach (var change in now.Intersect(before)) lost.TryAdd(change, string.Join(", ", hand!.RecentInputs.TakeLast(4)));
             before = now;
         });
@@ -40,28 +37,4 @@ public sealed class SavedTests : IDisposable
         hand.Press(Presses);
         Assert.Equal([], lost.Select(one => $"{one.Key} after {one.Value}"));
     }
-
-    IEnumerable<string> Unsaved()
-    {
-        var hub = GameManager.Instance;
-        return hub.currentDataPlayer is not { } hero ? [] :
-        [
-            .. Compare(UtilityGame.DataCreatePlayerObscured, hub.dataPlayerCreated), .. Compare(UtilityGame.DataAccountObscured, hub.dataAccount),
-            .. Compare(UtilityGame.DataPlayerObscured + hub.selectedSlotId, hero),
-        ];
-    }
-
-    IEnumerable<string> Compare(string key, object record) =>
-        Compare(key, JsonNode.Parse(stage.Service<Settings>().GetText(key) is { Length: > 0 } text ? text : "{}"), JsonNode.Parse(Record.Write(record)))
-            .Where(change => !Array.Exists(lazyFields, change.Contains));
-
-    static IEnumerable<string> Compare(string path, JsonNode? disk, JsonNode? memory) => (disk, memory) switch
-    {
-        _ when JsonNode.DeepEquals(disk, memory) => [],
-        (JsonObject a, JsonObject b) => a.Concat(b).Select(part => part.Key).Distinct().SelectMany(name => Compare($"{path}.{name}", a[name], b[name])),
-        (JsonArray a, JsonArray b) when Sorted(a).SequenceEqual(Sorted(b)) => [],
-        _ => [path],
-    };
-
-    static IEnumerable<string?> Sorted(JsonArray list) => list.Select(one => one?.ToJsonString()).Order(StringComparer.Ordinal);
 }

@@ -35,12 +35,13 @@ public sealed class SocialTests : IDisposable
     sealed class FakeSocialManager : SocialManager
     {
         public readonly List<string> Boards = [];
+        public int Logins;
         bool isLogin;
 
         public override bool IsLogin => isLogin;
         public override void Login(Action<bool> done)
         {
-            Assert.False(isLogin, "The player is logged in already.");
+            Logins++;
             done(isLogin = true);
         }
         public override void PostScore(string leaderboardId, long score, Action<bool>? done) => Boards.Add(leaderboardId);
@@ -54,6 +55,7 @@ public sealed class SocialTests : IDisposable
         stage.Scenes.Load(nameof(NameScene.mainMenu));     // as after a match
         stage.RunFor(1);
         Assert.Equal(["score", "pumpkins", "score", "pumpkins"], boards);
+        Assert.Equal(1, ((FakeSocialManager)SocialManager.Instance).Logins);
     }
 
     [Fact]

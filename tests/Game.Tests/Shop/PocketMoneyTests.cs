@@ -32,5 +32,6 @@ public class PocketMoneyTests : ShopTest
         Assert.Equal(left, Store.Balance);
         Store.PayAllowance(new(2026, 5, 10));
         Assert.Equal(left + PocketMoneyStore.DailyAllowance, Store.Balance);
+        Restart();                                           // a restored backup takes effect then
     }
 }

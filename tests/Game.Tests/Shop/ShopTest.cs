@@ -5,6 +5,7 @@ using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Services;
 using Krelo.Shop;
+using Krelo.Tests.Profile;
 using Krelo.Ui;
 
 namespace Krelo.Tests.Shop;
@@ -91,9 +92,9 @@ public abstract class ShopTest : IDisposable
 
     public void Dispose()
     {
-        stage?.Dispose();
-        Directory.Delete(folder, true);
         GC.SuppressFinalize(this);
+        if (stage != null) UnsavedData.CutPower(stage);
+        Directory.Delete(folder, true);
     }
 
     sealed class Needs : PopupNeeds

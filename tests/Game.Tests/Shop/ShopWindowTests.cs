@@ -31,6 +31,7 @@ public class ShopWindowTests : ShopTest
     {
         Play();
         for (int i = 0; i < won; i++) MapLevelManager.Instance.WinStage(0, i);
+        Hub.SaveDataPlayerCreated();
         Menu.OpenPopupOnly(TypeWindowInMainMenu.Shop);
         Assert.Equal(pages, Shown());
         IShopWindow.Open(TypeTabShop.Accessories);           // a direct link shows the page regardless
@@ -177,6 +178,7 @@ public class ShopWindowTests : ShopTest
         Play();
         var account = GameManager.Instance.dataAccount;
         account.betData.isEnable = account.rewardAdsMain.isEnableVipSkip = true;
+        Hub.SaveDataAccount();
         var rights = Tables.premiumUserLocalizes.Where(row => row.bigBoss).Select(row => row.localize).ToList();
         var texts = MembershipBenefits.Of(TypePremiumUser.BigBoss);
         Assert.Equal([], rights.Where(right => !texts.Any(text => text.StartsWith(Localize.GetLocalizedString(right).Split('{')[0]))));
