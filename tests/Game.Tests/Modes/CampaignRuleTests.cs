@@ -102,6 +102,17 @@ public class CampaignRuleTests : MatchTestBase
         Assert.Equal(factor, MoveFactory.GetMove(ground).CalculateRatio(way, wind));
 
     [Fact]
+    public void Recommended_power_starts_at_one_and_rises_in_each_land()
+    {
+        Assert.Equal(1, StagePower.RelativePower(TypeLevelMap.Normal, map: 0, stageId: 0));
+        for (int map = 0; map < Maps.NumberMap; map++)
+        {
+            var powers = Enumerable.Range(0, UtilityGame.MAX_STAGE_IN_MAP).Select(stage => StagePower.RelativePower(TypeLevelMap.Normal, map, stage)).ToList();
+            Assert.Equal(powers.Order(), powers);
+        }
+    }
+
+    [Fact]
     public void Potion_data_is_found_by_kind()
     {
         foreach (var row in ObjectDataManager.Instance.listDataPotionInGame) Assert.Same(row, ObjectDataManager.Instance.GetDataPotion(row.Kind));
