@@ -25,6 +25,22 @@ public class ServerFailureTests : ServerTest
         folder.Delete(true);
     }
 
+    [Fact]
+    public void First_request_waits_until_the_local_server_has_started()
+    {
+        var folder = Directory.CreateTempSubdirectory("player");
+        using (var home = CreateOtherGame(folder.FullName))
+        {
+            var local = new SceneObject("server").Add<ServerManager>();
+            local.timeout = 3600;
+            string? time = null;
+            local.GetTime(text => time = text);
+            Until(() => time != null, where: home);
+            Assert.NotEqual("", time);
+        }
+        folder.Delete(true);
+    }
+
     [Theory]
     [InlineData("HTTP/1.1 200 OK\r\nContent-Length: 4\r\n\r\n<a/>")]
     [InlineData("HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n")]
