@@ -266,4 +266,18 @@ public sealed class EndTests : MatchTestBase
         Assert.Contains(word, gift.claimGift.Object.GetAllInDescendants<Label>().Select(label => label.Text).Aggregate((a, b) => a + b));
         Assert.True(Match.isClaimGift);
     }
+
+    [Fact]
+    public void Watched_ad_pays_once_and_before_it_is_closed()
+    {
+        var wallet = ResourcesUtil.Instance;
+        long gold = wallet.GetResourceGold();
+        Hud.OpenBonus(Offer(1, 0, 0));
+        Hud.controlUIBonus.OnClickWatchVideo();
+        Until(() => wallet.GetResourceGold() > gold, 15);
+        long paid = wallet.GetResourceGold();
+        stage.Find<Krelo.Services.HouseAdView>()!.Thanks.Click();
+        Until(() => Hud.controlUIBonus.claimGift.Object.IsShown, 2);
+        Assert.Equal((paid, "+" + (paid - gold)), (wallet.GetResourceGold(), Hud.controlUIBonus.lbClaimFree.Text));
+    }
 }
