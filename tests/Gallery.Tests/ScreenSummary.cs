@@ -15,6 +15,8 @@ sealed partial class ScreenSummary : IDrawRecorder
     const float MaxCoveredShare = 0.2f;
     /// <summary>Borders of the middle of the screen, chosen so that no widget is centred on them.</summary>
     const float MiddleStart = 0.337f, MiddleEnd = 0.671f;
+    /// <summary>Sprites that are mixed with more of another colour, as things that can't be used are, count as faded.</summary>
+    const float MinFaded = 0.2f;
     /// <summary>Widgets with less opacity count as transparent.</summary>
     const float MinOpaque = 0.95f;
 
@@ -135,9 +137,10 @@ sealed partial class ScreenSummary : IDrawRecorder
     public void Record(Page page, ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Colour tint, float fillAmount, Colour fill)
     {
         if (now is null or SpeechBubble || tint.A < 128) return;
-        if (uv[0].X * page.Width < Page.Reserved) layout.AddDrawing(Frame, now, PaintedSprites.NameOf(tint), at);
-        else if (parts.TryGetValue(page, out var part)) layout.AddDrawing(Frame, now, part, at);
+        var part = uv[0].X * page.Width < Page.Reserved ? PaintedSprites.NameOf(tint) : parts.TryGetValue(page, out var name) ? name : null;
+        if (part != null) layout.AddDrawing(Frame, now, part, at);
         AddColours(PaintedSprites.NameOf(tint), pageColours.TryGetValue(page, out var named) ? named : []);
+        if (fillAmount > MinFaded && part != null) colours[now].Add("faded " + part);
         var (low, high) = (at[0], at[0]);
         foreach (var corner in at) (low, high) = (Vector2.Min(low, corner), Vector2.Max(high, corner));
         drawn[now] = drawn.TryGetValue(now, out var room) ? (Vector2.Min(room.Low, low), Vector2.Max(room.High, high)) : (low, high);

@@ -285,6 +285,24 @@ public sealed class ArtTests : IDisposable
     }
 
     [Fact]
+    public void Art_from_the_cache_is_ready_after_loading() => SharedGraphicsDevice.Use(device =>
+    {
+        Directory.CreateDirectory(Path.Combine(folder, "art", "props"));
+        File.WriteAllText(Path.Combine(folder, "art", "props", "box.svg"), Start + """<rect width="9" height="9"/></svg>""");
+        var cache = Path.Combine(folder, "cache");
+        foreach (bool isCached in (bool[])[false, true])
+        {
+            using var stage = new Stage(new() { Content = folder });
+            stage.Provide(device);
+            var art = stage.Service<Art>();
+            art.CacheFolder = cache;
+            art.Load("props").Finish();
+            Assert.True(art.Get("props/box").Page != null, isCached ? "from the cache" : "painted");
+            for (int i = 0; i < 500 && !(Directory.Exists(cache) && Directory.GetFiles(cache).Length > 0); i++) Thread.Sleep(10);          // it is written in the background
+        }
+    });
+
+    [Fact]
     public void Cached_art_is_valid_until_a_drawing_changes()
     {
         var drawing = new FileInfo(Path.Combine(folder, "a.svg"));
