@@ -85,6 +85,24 @@ public class LadderModuleTests : ServerTest
     }
 
     [Fact]
+    public void Bots_wear_other_charms_of_the_same_rarity_at_similar_levels()
+    {
+        var charms = ObjectDataManager.Instance.accessoriesData.AccessoriesDataDict;
+        int[] worn = [.. charms.Where(charm => (int)charm.Value.rarity == 1).Take(2).SelectMany(charm => (int[])[charm.Key, 4])];
+        for (int bot = 0; bot < 20; bot++)
+        {
+            var theirs = ServerModuleLadder.GetRandomAccessories(worn, UtilityGame.MAX_HERO_LEVEL, hero: 0);
+            Assert.Equal(worn.Length, theirs.Count);
+            Assert.NotEqual(theirs[0], theirs[2]);
+            for (int i = 0; i < theirs.Count; i += 2)
+            {
+                Assert.Equal(1, (int)charms[theirs[i]].rarity);
+                Assert.InRange(theirs[i + 1], 3, 6);
+            }
+        }
+    }
+
+    [Fact]
     public void Friends_are_in_each_other_s_ladder_group()
     {
         var id = SignIn();

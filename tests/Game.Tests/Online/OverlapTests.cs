@@ -43,6 +43,7 @@ public class OverlapTests : ServerTest
             Assert.Equal(Enumerable.Repeat($"{name} 200", 3), answers);
         }
     }
+
     /// <summary>The page exists twice: in the settings and among the events.</summary>
     [Fact]
     public void Gift_code_claimed_in_two_windows_at_once_pays_once()
