@@ -8,9 +8,11 @@ namespace Krelo.Gallery.Tests;
 sealed class EntranceSummary
 {
     /// <summary>The kinds of entrances. A widget that slides in also fades in; it is listed once, with the last kind.</summary>
-    enum Kind { FadeIn, Grow, SlideIn }
+    enum Kind { FadeIn, Grow, SlideIn, SlowlyFadeIn, SlowlyGrow, SlowlySlideIn }
 
     const int MinWindows = 10;
+    /// <summary>Animations that take longer are slow, in seconds.</summary>
+    const float MaxDuration = 0.8f;
 
     readonly ConcurrentDictionary<(string Window, string Widget), Kind> kinds = [];
 
@@ -28,18 +30,22 @@ sealed class EntranceSummary
     /// <summary>Watches an exhibit.</summary>
     public sealed class Watch(EntranceSummary summary, Stage stage)
     {
-        readonly Dictionary<Widget, (float Alpha, Vector2 Offset, Vector2 Scale)> before = [];
+        readonly record struct Look(float Alpha, Vector2 Offset, Vector2 Scale);
+
+        /// <summary>The last look of each widget, and when it began to change.</summary>
+        readonly Dictionary<Widget, (Look Look, double? Since)> before = [];
 
         /// <summary>Adds the widgets whose animation has ended since the last call.</summary>
         public void Update()
         {
             foreach (var widget in stage.FindAll<Widget>().Where(widget => widget is not (Window or ScrollBar)))
             {
-                var (alpha, offset, scale) = before.GetValueOrDefault(widget, (1, default, Vector2.One));
-                before[widget] = (widget.Alpha, widget.Offset, widget.Object.Scale);
-                if (offset != default && widget.Offset == default) Add(widget, Kind.SlideIn);
-                else if (scale != Vector2.One && widget.Object.Scale == Vector2.One) Add(widget, Kind.Grow);
-                else if (alpha < 1 && widget.Alpha == 1) Add(widget, Kind.FadeIn);
+                var (look, since) = before.GetValueOrDefault(widget, (new(1, default, Vector2.One), null));
+                var now = new Look(widget.Alpha, widget.Offset, widget.Object.Scale);
+                before[widget] = (now, now == look ? null : since ?? stage.Clock.RealNow);
+                Kind? kind = look.Offset != default && now.Offset == default ? Kind.SlideIn : look.Scale != Vector2.One && now.Scale == Vector2.One ? Kind.Grow
+                    : look.Alpha < 1 && now.Alpha == 1 ? Kind.FadeIn : null;
+                if (kind is { } ended) Add(widget, stage.Clock.RealNow - since > MaxDuration ? ended + (int)Kind.SlowlyFadeIn : ended);
             }
         }
 

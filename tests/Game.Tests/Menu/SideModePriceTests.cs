@@ -177,6 +177,16 @@ public class SideModePriceTests : OnePlayerTest
     }
 
     [Fact]
+    public void Power_up_that_is_too_expensive_leads_to_an_offer_of_souls()
+    {
+        EnterMenu();
+        ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)Owned(TypeResourcesValue.Soul), save: true);
+        Open<ControlRequestServival>(TypeWindowInMainMenu.Survival);
+        stage.Find<DumplingBox>()!.Object.Find("buy2")!.Get<Button>()!.Click();
+        Assert.Equal((PopupType.BuyItem, TypeTabShop.Soul), (PopupManager.Instance.currentPopup, PopupManager.Instance.controlBuyItems.typeTabShop));
+    }
+
+    [Fact]
     public void Bought_power_up_is_used_in_the_next_match()
     {
         EnterMenu();

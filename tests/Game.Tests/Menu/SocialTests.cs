@@ -48,6 +48,13 @@ public sealed class SocialTests : IDisposable
     }
 
     [Fact]
+    public void Copied_invitation_begins_with_its_title()
+    {
+        new SceneObject("network").Add<FacebookService>().InviteFriend("Hello", "Come and fight!", success: null, cancelled: null, error: null);
+        Assert.StartsWith("Hello\nCome and fight!\n", stage.Service<Clipboard>().Text);
+    }
+
+    [Fact]
     public void Scores_are_submitted_at_each_visit_to_the_menu()
     {
         var boards = ((FakeSocialManager)SocialManager.Instance).Boards;
