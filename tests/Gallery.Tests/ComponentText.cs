@@ -51,6 +51,9 @@ static partial class ComponentText
 
     public static string Quote(string text) => $"\"{WithoutAccounts(text.ReplaceLineEndings("|"))}\"";
 
+    /// <summary>The name of an object without its number in a row: "reward" for "reward2".</summary>
+    public static string WithoutNumber(string name) => name.TrimEnd('0', '1', '2', '3', '4', '5', '6', '7', '8', '9');
+
     /// <summary>Whether the text contains an account's number, which is random.</summary>
     public static bool HasAccount(ReadOnlySpan<char> text) => LongNumber().IsMatch(text);
     public static string WithoutAccounts(string text) => LongNumber().Replace(text, "");

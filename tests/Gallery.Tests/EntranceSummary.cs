@@ -50,7 +50,7 @@ sealed class EntranceSummary
         }
 
         void Add(Widget widget, Kind kind) => summary.kinds.AddOrUpdate(
-            (widget.Object.GetInAncestors<Window>()?.Object.Name ?? "outside of windows", widget.Object.Name.TrimEnd('0', '1', '2', '3', '4', '5', '6', '7', '8', '9')),
+            (widget.Object.GetInAncestors<Window>()?.Object.Name ?? "outside of windows", ComponentText.WithoutNumber(widget.Object.Name)),
             kind, (_, old) => old > kind ? old : kind);
     }
 }

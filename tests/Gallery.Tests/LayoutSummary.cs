@@ -52,7 +52,7 @@ sealed class LayoutSummary
         if (type != "" && Measure(thing) is { } part) seen.GetOrAdd((type, path + part.Words), _ => []).TryAdd(exhibit, (part.Area, part.Details));
         if (thing.Components.FirstOrDefault(component => component.GetType().Assembly != engine)?.GetType() is { } own)
             (type, path) = (own.Name, "");
-        foreach (var siblings in thing.Children.GroupBy(child => child.Name.TrimEnd('0', '1', '2', '3', '4', '5', '6', '7', '8', '9')))
+        foreach (var siblings in thing.Children.GroupBy(child => ComponentText.WithoutNumber(child.Name)))
             foreach (var (index, child) in siblings.Take(siblings.Key == "text" ? MaxTexts : MaxSiblings).Index())
                 AddParts(exhibit, child, type, (path == "" ? "" : path + "/") + siblings.Key + (index > 0 ? $" {index + 1}" : ""));
     }

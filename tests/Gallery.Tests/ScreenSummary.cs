@@ -82,7 +82,7 @@ sealed partial class ScreenSummary : IDrawRecorder
     IEnumerable<string> Buttons() => drawn.Keys.OfType<Pressable>().Where(button => button.IsActive && !PlayerSimulation.commonButtons.Contains(button.Object.Name))
         .GroupBy(button => button.Object.GetInAncestors<Window>()?.Object.Name ?? "outside of windows")
         .Select(window => $"buttons of {window.Key}: " + string.Join(", ", window
-            .Select(button => button.Object.Name.TrimEnd('0', '1', '2', '3', '4', '5', '6', '7', '8', '9') + (button.IsDisabled ? " (disabled)" : ""))
+            .Select(button => ComponentText.WithoutNumber(button.Object.Name) + (button.IsDisabled ? " (disabled)" : ""))
             .Distinct().Order(StringComparer.Ordinal)));
 
     /// <summary>The widget's description, followed by all other texts drawn on it in reading order.</summary>
@@ -120,7 +120,7 @@ sealed partial class ScreenSummary : IDrawRecorder
         var page = new Page(device: null, 1024, 1024);
         pageColours.Add(page, [.. HexColours().Matches(sprite.Name).Select(colour => PaintedSprites.NameOf(Colour.Parse(colour.Value))).Where(IsBright)]);
         if (now is not SpeechBubble) paintedSprites.Add(sprite);           // the width of a speech bubble depends on its text, which is random
-        parts.Add(page, sprite.Name.Split(sprite.PaintMethod == null ? '/' : ' ')[0].TrimEnd('0', '1', '2', '3', '4', '5', '6', '7', '8', '9'));
+        parts.Add(page, ComponentText.WithoutNumber(sprite.Name.Split(sprite.PaintMethod == null ? '/' : ' ')[0]));
         return page;
     }
 

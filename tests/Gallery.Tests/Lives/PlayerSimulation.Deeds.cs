@@ -48,7 +48,7 @@ sealed partial class PlayerSimulation
         ? name.Replace("/button", "/" + text.Trim('"')) : name;
 
     static string Name(Widget button) =>
-        $"{button.Object.Parent?.GetInAncestors<Window>()?.Object.Name ?? button.Object.Parent?.Name}/{button.Object.Name.TrimEnd('0', '1', '2', '3', '4', '5', '6', '7', '8', '9')}";
+        $"{button.Object.Parent?.GetInAncestors<Window>()?.Object.Name ?? button.Object.Parent?.Name}/{ComponentText.WithoutNumber(button.Object.Name)}";
 
     /// <summary>Order of the buttons: from first to last, in the next visit reversed. Buttons that close the window come last.</summary>
     IEnumerable<(string Name, Widget Button, bool IsNear)> ButtonsInOrder() =>

@@ -37,7 +37,7 @@ static class StatusEffectArt
             StatusEffect.Slow =>
                 cut.Fill(Pigment.Paper, "-22,17! -16,9 8,10 12,-4 18,-8 22,-2 19,12 12,19!", shade: 3)
                     .Fill(Pigment.Ochre, "-17,10 -16,-6 -5,-15 7,-9 10,3 5,12!", shade: 5)
-                .Line(Pigment.Ink, "3,4 -2,-7 -11,-2 -7,5 -3,1", 3).Line(Pigment.Ink, "18,-8 20,-16", 3, Taper.Blunt),
+                    .Line(Pigment.Ink, "3,4 -2,-7 -11,-2 -7,5 -3,1", 3).Line(Pigment.Ink, "18,-8 20,-16", 3, Taper.Blunt),
             StatusEffect.Weak => cut.Fill(Pigment.Steel, "-3,2! 4,-5! 12,-3! 10,5! 2,9!", shade: 3)
                 .Fill(Pigment.Steel, "8,-13! 20,-22! 19,-9! 14,-6!", shade: 3)
                 .Fill(Pigment.Umber, "-21,15! -15,21! -3,9! -9,3!", shade: 3).Branch(Pigment.Gold, "-13,-1 1,13", 5, Taper.Blunt),

@@ -66,7 +66,7 @@ public sealed class ServerPlaceholder : Widget
         cup ??= Draw("cup", 84, 72, cut =>
             cut.Fill(Pigment.White, "-36,-30! 26,-20! 30,0 26,20! -36,30! -42,0", shade: 6)
                 .Fill(Pigment.Umber.Lighten(), "-36,-30! -30,0 -36,30! -44,0", shade: 3, inner: 0.8f)
-            .Line(Pigment.Indigo, "-18,-25 -13,0 -18,25", 5, Taper.Blunt).Line(Pigment.Indigo, "-4,-22 1,0 -4,22", 3, Taper.Blunt));
+                .Line(Pigment.Indigo, "-18,-25 -13,0 -18,25", 5, Taper.Blunt).Line(Pigment.Indigo, "-4,-22 1,0 -4,22", 3, Taper.Blunt));
         painter.Draw(cup, Matrix3x2.CreateTranslation(-Reach - 42, -36) * middle, Tint);
         if (isWaiting)
         {
