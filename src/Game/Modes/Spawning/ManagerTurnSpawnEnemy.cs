@@ -52,11 +52,18 @@ public sealed class ManagerTurnSpawnEnemy : ManagerSpawnEnemyBase
         bool hints = !isFinish && Stage.Clock.Now < hintUntil;
         if (!hints && pointer == null) return;
         pointer ??= Pointer.Make(Object, DrawLayers.Front);
-        var nearest = hints ? Battle.Instance.listEnemies.Where(one => !one.isDead).MinBy(DistanceToHero) : null;
-        pointer.Target = nearest != null && DistanceToHero(nearest) > BesideHero ? nearest.Object : null;
-
-        static float DistanceToHero(BaseCharacterController one) => MathF.Abs(one.positionX - Match.mController.positionX);
+        pointer.Target = hints && NearestEnemy() is { } nearest && DistanceToHero(nearest) > BesideHero ? nearest.Object : null;
     }
+
+    static BaseCharacterController? NearestEnemy()
+    {
+        BaseCharacterController? nearest = null;
+        foreach (var one in Battle.Instance.listEnemies)
+            if (!one.isDead && (nearest == null || DistanceToHero(one) < DistanceToHero(nearest))) nearest = one;
+        return nearest;
+    }
+
+    static float DistanceToHero(BaseCharacterController one) => MathF.Abs(one.positionX - Match.mController.positionX);
 
     /// <summary>Called when the hero enters. Closes the section and starts its first wave.</summary>
     public void CheckTrigger()
