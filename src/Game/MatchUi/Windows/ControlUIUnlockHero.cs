@@ -58,7 +58,7 @@ public sealed class UnlockHeroView : PopupView
         }
         price = Window.Put<Label>("price", new(56, 328, 448, 30), l => l.Style = new(20, Align: Align.Centre, ShrinkToFit: true));
         Ok = PutButton(PutRow("buttons"), Pigment.Gold);
-        Ok.SetText(HudText.Of("hello_there"));
+        Ok.SetTextKey("hello_there");
         (Window.FirstFocus, Window.HasClickDelay) = (Ok, true);
     }
 
