@@ -7,6 +7,8 @@ static class StagePlan
 
     /// <summary>Indices of the stages with a boss: the last of a map, and the tenth with a lesser boss, which players are expected to retry later.</summary>
     public const int BossStage = 14, MiniBossStage = 9;
+    /// <summary>Stage by which all kinds of enemies of a land have appeared.</summary>
+    const int LastNewKind = 12;
 
     /// <summary>By map: the number of sections between gates, and the stage that the boss crosses without a fight, so that players see it early.</summary>
     static readonly int[] sections = [4, 4, 4, 5, 5, 5], bossCrossingStages = [4, 3, 5, 5, 4, 4];
@@ -148,7 +150,7 @@ static class StagePlan
         var (map, stage) = DivRem(place, Curve.Stages);
         var here = Lands.EnemiesIn(map).ToList();
         var ordinary = here.FindAll(id => EnemyPlan.KindOf(id) is not (Kind.MiniBoss or Kind.Boss or Kind.Small));
-        var known = ordinary[..Min(ordinary.Count, 3 + stage / 3)];
+        var known = ordinary[..Min(ordinary.Count, 3 + stage * Max(4, ordinary.Count - 3) / LastNewKind)];
         int boss = here.Find(id => EnemyPlan.KindOf(id) == Kind.Boss), count = sections[map];
         var lines = new List<Line>();
         double totalEnemies = 18 + 24 * (1 - Exp(-place / 9.0)) + place / 9.0;       // lasts a minute at first, later two and a half

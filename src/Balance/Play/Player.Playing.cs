@@ -138,9 +138,6 @@ sealed partial class Player
             PassTime(minutes + Assumptions.MenuMinutes);
         }
         else if (plan == "ladder" && IsUnlocked(ladderFeature))
-        {
-            Spend(TypeResourcesValue.Stamina, 15);
             PassTime(2 + Assumptions.MenuMinutes);
-        }
     }
 }

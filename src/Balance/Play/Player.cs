@@ -117,20 +117,20 @@ sealed partial class Player
 
     // ---- time
 
-    /// <summary>Maximum of regenerating stamina, and minutes for one unit.</summary>
-    const double staminaCap = 100, staminaMinutes = 2.5;
+    /// <summary>Minutes until one unit of stamina is regenerated.</summary>
+    double StaminaMinutes => data.maxTimeCDStamina.GetSecondTime() / 60.0;
 
     void PassTime(double minutes)
     {
         Minutes += minutes;
-        if (Held(TypeResourcesValue.Stamina) < staminaCap)
-            wallet[(int)TypeResourcesValue.Stamina] = Min(staminaCap, Held(TypeResourcesValue.Stamina) + minutes / staminaMinutes);
+        if (Held(TypeResourcesValue.Stamina) < UtilityGame.MAX_STAMINA)
+            wallet[(int)TypeResourcesValue.Stamina] = Min(UtilityGame.MAX_STAMINA, Held(TypeResourcesValue.Stamina) + minutes / StaminaMinutes);
         if (Minutes >= sessionEnd) EndSession();
     }
 
     void EndSession()
     {
-        wallet[(int)TypeResourcesValue.Stamina] = Max(Held(TypeResourcesValue.Stamina), staminaCap);
+        wallet[(int)TypeResourcesValue.Stamina] = Max(Held(TypeResourcesValue.Stamina), UtilityGame.MAX_STAMINA);
         sessionEnd = Minutes + Assumptions.SessionMinutes;
         if (++session < sessionsPerDay) return;
         EndDay();

@@ -6,7 +6,7 @@ namespace Krelo.Ui;
 /// <summary>The balance of a currency with its icon. A click leads to the shop.</summary>
 public sealed class BalanceView : Pressable
 {
-    const float CountTime = 0.4f, High = 28, Side = 38, MaxStamina = 100;
+    const float CountTime = 0.4f, High = 28, Side = 38;
 
     Sprite? ground, coin, plus, strip;
     TextBlock? number, note;
@@ -54,7 +54,7 @@ public sealed class BalanceView : Pressable
         {
             drawnAmount = now;
             string text = UtilityGame.ConvertKMT(Math.Max(0, now));
-            if (Coin == TypeResourcesValue.Stamina) text += "/" + MaxStamina;
+            if (Coin == TypeResourcesValue.Stamina) text += "/" + UtilityGame.MAX_STAMINA;
             number = Stage.Service<Typesetter>().Set(text, new(17, Colour: Pigment.White, Align: Align.Right, ShrinkToFit: true), new(Width - 60, High));
         }
         number.Draw(painter, Matrix3x2.CreateTranslation(32, top) * corner, Tint);
