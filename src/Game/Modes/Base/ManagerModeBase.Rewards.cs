@@ -74,7 +74,7 @@ public abstract partial class ManagerModeBase
 
     protected static Vector2 DropPosition(EnemyController enemy) => (enemy.posShowLostHp ?? enemy.Object).WorldPosition;
 
-    /// <summary>Drops gold as several coins, or as a single one if many coins lie on the field.</summary>
+    /// <summary>Drops gold as several coins, or as a single one if many coins lie on the field. Gold bonuses increase the amount.</summary>
     /// <param name="rangeCoin">The least and the greatest number of coins.</param>
     public void DropGold(int value, Vector2 rangeCoin, Vector2 position)
     {

@@ -82,7 +82,7 @@ public sealed class ArcherController : ShooterController
         }
     }
 
-    /// <summary>Shows the arrows of the arrow rain going up. Those that come down are created separately.</summary>
+    /// <summary>Shoots the rising arrows of the arrow rain. Each hits with the full damage of the skill; those that come down are created separately.</summary>
     void ShootUp()
     {
         targetPosition.WorldPosition = posToShoot!.WorldPosition + new Vector2(Side * 3, 9);
