@@ -157,9 +157,12 @@ sealed partial class Rules
         Expect(general.listDataPotionInGame.Select(row => row.Kind).Order().SequenceEqual(PotionKind.All.Order())
             && general.listDataPotionInGame.Sum(row => row.rateDrop) is > 0.999f and < 1.001f,
             "stages/potions", "each potion should have one row, and all rates should add up to 1");
-        foreach (var (prizes, table) in new[] { (general.listDataSurvivalVideoReward.ConvertAll(row => row.rate), "modes/survival_video"),
-            (general.listDataTrickModeVideoReward.ConvertAll(row => row.rate), "modes/trick_video") })
-            Expect(prizes.Sum() is > 0.999f and < 1.001f, table, "the rates should add up to 1");
+        foreach (var (prizes, table) in new (IReadOnlyList<CSVDataTrickModeVideoReward>, string)[]
+            { (general.listDataSurvivalVideoReward, "modes/survival_video"), (general.listDataTrickModeVideoReward, "modes/trick_video") })
+        {
+            Expect(prizes.Sum(row => row.rate) is > 0.999f and < 1.001f, table, "the rates should add up to 1");
+            CheckEach(prizes, table, row => row.valueIncrease.Y > row.value.Y ? "the increment is greater than the first amount" : null);
+        }
         Expect(general.survivalPrize.stepTime > 0 && general.survivalPrize.maxTime > general.survivalPrize.minTime, "modes/survival_prize",
             "stepTime must be positive, and maxTime greater than minTime");
         CheckCount(general.listDataDifficultSurvivalLevel.Count, UtilityGame.listTypeMap.Count, "modes/survival_difficulties", "difficulties");

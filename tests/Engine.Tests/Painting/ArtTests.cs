@@ -117,7 +117,7 @@ public sealed class ArtTests : IDisposable
             }
             catch (FormatException error) { wrong.Add($"{file}: {error.Message}"); }
         });
-        Assert.Empty(wrong);
+        Assert.Equal("", string.Join('\n', wrong));
     }
 
     /// <summary>While a player resizes the window, each size needs its own grain.</summary>

@@ -42,7 +42,8 @@ public static class HeroRooms
             new(indexSkill: 2, level: 1, indexSelect: 0, isEquip: true, isSelect: false)]);
         foreach (int skin in new[] { 3, 8 }) GameManager.Instance.SetSkinOwned(0, skin);
         GameManager.Instance.SetSkinOwned(3, 5);
-        GameManager.Instance.SetEquipSkin(3);
+        if (type == TypeWindowInMainMenu.Update) GameManager.Instance.currentDataPlayer!.itemWeapon.level = 60;      // looks different from the armour
+        else GameManager.Instance.SetEquipSkin(3);
         GameCounter.Instance.allTimeCounterData.sawEnemies.AddRange([0, 1, 2, 3, 5, 7, 8]);
         if (type == TypeWindowInMainMenu.Costume)          // costume 10, the "Fair Copy", has no drawing of its own
             Stage.Current.Service<Art>()

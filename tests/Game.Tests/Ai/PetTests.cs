@@ -207,6 +207,7 @@ public class DuelPetTests : DuelTestBase
         var rival = MakeStrong(spawner.SpawnPet(isEnemy: true));
         Assert.False(rival.playerTag!.IsShown);
         Assert.Same(theirs, rival.Master);
+        Assert.Equal(DuelRules.DamageTaken(100, isSkill: false, mine, theirs), DuelRules.DamageTaken(100, isSkill: false, mine, rival));
         theirs.stat.SetFullHp();
         Until(() => mine.stat.health.GetPercent() < 0.93f, 12);
         Assert.True(theirs.stat.health.GetPercent() > 0.95f);
