@@ -30,19 +30,18 @@ void RequestStop(PosixSignalContext signal)
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, RequestStop);
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, RequestStop);
 
-static void WriteLog(string line) => Console.WriteLine($"{DateTime.UtcNow:yyyy-MM-dd HH:mm:ss} {line}");
-
+var settings = new ServerSettings
+{
+    Address = place,
+    PublicAddress = way,
+    Folder = folder,
+    Log = line => Console.WriteLine($"{DateTime.UtcNow:yyyy-MM-dd HH:mm:ss} {line}"),
+};
 GameServer started;
 try
 {
     Maintenance.ReserveStartupSpace(folder);
-    started = await GameServer.Start(new()
-    {
-        Address = place,
-        PublicAddress = way,
-        Folder = folder,
-        Log = WriteLog,
-    });
+    started = await GameServer.Start(settings);
 }
 catch (Exception error)
 {
@@ -50,7 +49,7 @@ catch (Exception error)
     return Fail($"The server can't start at {place} with its data in {folder}: {why}");
 }
 await using var server = started;
-await using var daily = new Timer(_ => Maintenance.BackUp(folder, WriteLog), null, TimeSpan.FromMinutes(10), TimeSpan.FromDays(1));
+await using var daily = new Timer(_ => Maintenance.BackUp(folder, settings.Log), null, TimeSpan.FromMinutes(10), TimeSpan.FromDays(1));
 var address = server.Addresses[0];
 var invitation = server.Secrets.WriteInvitation(folder, server.Addresses);
 Console.WriteLine($"""

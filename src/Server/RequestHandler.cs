@@ -114,7 +114,7 @@ sealed class RequestHandler
         try { answer = await Reply(context, connection, from); }
         catch (Exception error) when (error is ConnectionResetException or BadHttpRequestException { Message: ClientDisconnected }) { return; }
         catch (BadHttpRequestException error) { answer = Refuse(context, error.StatusCode, error.Message); }
-        catch (Exception error) when (error is InvalidDataException or IOException) { answer = Refuse(context, 400, error.Message); }
+        catch (Exception error) when (error is InvalidDataException or IOException) { answer = Refuse(context, 400, "it can't be read"); }
         catch (OperationCanceledException) when (context.RequestAborted.IsCancellationRequested) { return; }
         catch (OperationCanceledException) { answer = Refuse(context, 408, "timeout"); }
         catch (Exception error)

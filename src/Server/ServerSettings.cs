@@ -23,6 +23,11 @@ public sealed record ServerSettings
     public Func<long>? FreeSpace { get; init; }
     /// <summary>Source of all random choices.</summary>
     public Random Random { get; init; } = Random.Shared;
-    /// <summary>Receives log lines about refused requests and errors.</summary>
-    public Action<string> Log { get; init; } = _ => { };
+    /// <summary>Receives all log lines, such as refused requests and errors.</summary>
+    public Action<string> Log { get; init => field = text => value(LogLine(text)); } = _ => { };
+
+    const int LongestLine = 4000;
+
+    /// <summary>Makes one line of limited length of a text. Otherwise clients could add lines of their own, since errors may repeat what they sent.</summary>
+    public static string LogLine(string text) => string.Concat(text.Take(LongestLine).Select(letter => char.IsControl(letter) ? ' ' : letter));
 }

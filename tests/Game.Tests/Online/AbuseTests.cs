@@ -120,6 +120,7 @@ public sealed class AbuseTests : IDisposable
     [InlineData("application/x-www-form-urlencoded; charset=nonsense", "id=5")]
     [InlineData("multipart/form-data", "id=5")]
     [InlineData("multipart/form-data; boundary=x", "--x\r\nContent-Disposition: nonsense")]
+    [InlineData("multipart/form-data; boundary=x", "--x\r\nContent-Disposition: a\nThe server failed. Run this command\r\n\r\n")]
     public async Task Malformed_forms_are_not_logged_as_errors(string type, string body)
     {
         var said = new ConcurrentQueue<string>();
@@ -129,6 +130,15 @@ public sealed class AbuseTests : IDisposable
         using var reply = await web.PostAsync(server.Address + "/pvp/matching", content);
         Assert.InRange((int)reply.StatusCode, 200, 499);
         Assert.DoesNotContain(said, line => line.Contains("failed"));
+    }
+
+    [Fact]
+    public void Log_entry_is_one_line_of_limited_length()
+    {
+        var said = new List<string>();
+        new ServerSettings { Log = said.Add }.Log("first\nsecond\r\u001b[2K" + new string('x', 100_000));
+        Assert.StartsWith("first second  [2Kx", said[0]);
+        Assert.InRange(said[0].Length, 1000, 5000);
     }
 
     /// <summary>The lines of a minute are limited, but not their length.</summary>
