@@ -236,9 +236,7 @@ sealed class RequestHandler
         if ((now - cleanedUp).Duration() < TimeSpan.FromDays(1)) return;
         cleanedUp = now;
         store.DeleteOld(clock.WeekOf(now).Number, clock.SeasonOf(now).Number);
-        if (settings.IsSinglePlayer) return;
-        store.RewriteAccountKeyFile();
-        console.ReportNewLeaders(now);
+        if (!settings.IsSinglePlayer) store.RewriteAccountKeyFile();
     }
 
     /// <summary>Limits by how much requests enlarge the database, whatever they contain. Established players are exempt as long as the disk has any

@@ -5,9 +5,7 @@ namespace Krelo.Server;
 /// <summary>Public server information, such as time and versions, and the admin console that changes it.</summary>
 sealed class AdminConsole
 {
-    /// <summary>The operator is warned if at least so many leading players have played on fewer than so many days.</summary>
-    const int MaxLeaders = 50, FewDays = 10, SuspiciousLeaders = 5;
-    static readonly TimeSpan StartPeriod = TimeSpan.FromDays(30);
+    const int MaxLeaders = 50;
 
     readonly Store store;
     readonly ServerClock clock;
@@ -139,18 +137,6 @@ sealed class AdminConsole
             group by substr(ltrim(id, 'b'), 1, 12) order by count(*) desc limit {MaxLeaders}
             """, row => row.GetString(0)),
     ]);
-
-    /// <summary>Logs a warning, with the command to ban them, if many leaders are new: somebody may have created accounts and waited until they are
-    /// established. Not used in the first month of a server.</summary>
-    public void ReportNewLeaders(DateTime now)
-    {
-        if (now - clock.FirstWeek < StartPeriod) return;
-        var all = Leaders(now);
-        var young = all.FindAll(who => who.days < FewDays);
-        if (young.Count < SuspiciousLeaders) return;
-        var names = string.Join(", ", young.Select(who => who.na == "" ? who.id : who.na));
-        settings.Log($"Of the {all.Count} players who lead this week or a board, {young.Count} have played on fewer than {FewDays} days: {names}. If they are one person, this bans them all: ask /pvp/set_ban ch=true id={string.Join(',', young.Select(who => who.id))}");
-    }
 
     /// <summary>Bans or unbans players by comma-separated ids or names. Ambiguous names change nothing, and the response lists whom they may mean.</summary>
     /// <param name="withGames">Also deletes their backups.</param>

@@ -298,14 +298,11 @@ public sealed class PlausibilityTests
 
     /// <summary>An attacker uses accounts from several addresses for five days.</summary>
     [Fact]
-    public async Task New_leaders_are_reported_with_the_command_to_ban_them()
+    public async Task Console_lists_the_leaders_until_they_are_banned()
     {
         const int Friends = 3, Liars = 7, Stage = 2_000_000;
-        var (now, said) = (noon, new List<string>());
-        await using var server = await GameServer.Start(new() { Clock = () => now, Uptime = () => now - DateTime.UnixEpoch, Log = line =>
-        {
-            if (line.Contains("lead")) said.Add(line);     // ignores other lines
-        } });
+        var now = noon;
+        await using var server = await GameServer.Start(new() { Clock = () => now });
         async Task Evening(int first, int last, int duels)
         {
             now = now.AddDays(1);
@@ -318,14 +315,11 @@ public sealed class PlausibilityTests
         async Task<int[]> Leaders() => [.. (await Ask(server, 1, "/pvp/who", $"pa={server.Secrets.ConsoleKey}")).GetProperty("dt").EnumerateArray()
             .Select(who => int.Parse(who.GetProperty("id").GetString()![6..12])).Order()];
 
-        for (int evening = 0; evening < 34; evening++) await Evening(1, Friends, duels: 5);
-        Assert.Empty(said);
+        for (int evening = 0; evening < 6; evening++) await Evening(1, Friends, duels: 5);
         for (int evening = 0; evening < 6; evening++) await Evening(10, 9 + Liars, duels: 10);
         Assert.Equal(Enumerable.Range(10, Liars), (await Leaders()).Where(who => who >= 10));
-        now = now.AddDays(1);
-        await Ask(server, 1, "/pvp/friends", $"id={Id(1)}");
-        var command = said[^1].Split("ask /pvp/set_ban ch=true ")[1];
-        Assert.Equal(200, (await Ask(server, 1, "/pvp/set_ban", $"pa={server.Secrets.ConsoleKey}&ch=true&{command}")).GetProperty("er").GetInt32());
+        var liars = string.Join(',', Enumerable.Range(10, Liars).Select(Id));
+        Assert.Equal(200, (await Ask(server, 1, "/pvp/set_ban", $"pa={server.Secrets.ConsoleKey}&ch=true&id={liars}")).GetProperty("er").GetInt32());
         await Evening(1, Friends, duels: 5);
         Assert.Equal(Enumerable.Range(1, Friends), await Leaders());
     }
