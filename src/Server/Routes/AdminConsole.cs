@@ -93,7 +93,8 @@ sealed class AdminConsole
         });
         Add("/pvp/who",
             request => GameResponse.Of(new { er = ResultCode.Success, dt = request["id"] == "" ? Leaders(request.Now) : FindPlayers(request["id"]) }));
-        Add("/pvp/set_ban", request => Ban(request["id"], request.Bool("ch"), request.Bool("games")));
+        Add("/pvp/set_ban", request =>
+            bool.TryParse(request["ch"], out bool isBanned) ? Ban(request["id"], isBanned, request.Bool("games")) : ResultCode.Invalid);
         Add("/pvp/unban", request => Ban(request["id"], isBanned: false));
         Add("/pvp/unlock_giftcode", request => OneChanged(store.Execute($"update player set gift_pass=gift_pass+1 where id={request["id"]}")));
         Add("/pvp/update_config_fromdb", _ => ReloadGameData() ? Reload(ResultCode.Success) : ResultCode.Invalid);
@@ -110,7 +111,7 @@ sealed class AdminConsole
         });
     }
 
-    /// <summary>A player as the console shows him.</summary>
+    /// <summary>A player as the console shows him, with the names of all his heroes.</summary>
     sealed record PlayerInfo(string id, string na, int lv, long days, string seen, bool banned);
 
     /// <summary>All players whom an id or a name may mean, including names that only look the same.</summary>
@@ -123,8 +124,8 @@ sealed class AdminConsole
     }
 
     List<PlayerInfo> PlayersOf(IEnumerable<string> heroes) => [.. heroes.Select(Players.AccountNumber).Distinct().SelectMany(person => store.Query($"""
-        select a.days, a.banned, coalesce(group_concat(nullif(p.name, ''), ', '), ''), coalesce(max(p.level), 0), coalesce(max(p.seen), '')
-        from account a left join player p on p.account in (a.id, 'b' || a.id) where a.id={person} group by a.id
+        select a.days, a.banned, coalesce(group_concat(distinct coalesce(nullif(p.name, ''), b.name)), ''), coalesce(max(p.level), 0), coalesce(max(p.seen), '')
+        from account a left join player p on p.account in (a.id, 'b' || a.id) left join board b on b.id=p.id where a.id={person} group by a.id
         """, row => new PlayerInfo(person + "0", row.GetString(2), row.GetInt32(3), row.GetInt64(0), row.GetString(4), row.GetBoolean(1))))];
 
     /// <summary>The leaders of this week and the players who lead most boards.</summary>
@@ -138,21 +139,20 @@ sealed class AdminConsole
             """, row => row.GetString(0)),
     ]);
 
-    /// <summary>Bans or unbans players by comma-separated ids or names. Ambiguous names change nothing, and the response lists whom they may mean.</summary>
+    /// <summary>Bans or unbans players by their ids, separated by commas, and names them in the response. An unknown id changes nothing.</summary>
     /// <param name="withGames">Also deletes their backups.</param>
-    GameResponse Ban(string words, bool isBanned, bool withGames = false)
+    GameResponse Ban(string ids, bool isBanned, bool withGames = false)
     {
-        var meant = words.Split(',').Select(word => FindPlayers(word.Trim())).ToList();
-        foreach (var several in meant.Where(several => several.Count > 1)) several.RemoveAll(who => who.banned == isBanned);
-        if (meant.Exists(who => who.Count != 1)) return GameResponse.Of(new { er = ResultCode.Unknown, dt = meant.SelectMany(who => who) });
-        foreach (var person in meant.Select(who => Players.AccountNumber(who[0].id)))
+        var heroes = ids.Split(',');
+        if (heroes.Any(id => !Players.IsId(id) || PlayersOf([id]) is [])) return ResultCode.Unknown;
+        foreach (var person in heroes.Select(Players.AccountNumber))
         {
             trustService.SetBanned(person, isBanned);
             if (withGames) store.Execute($"delete from copy where account in ({person}, {Players.AccountInPaidEdition(person)})");
             store.SaveAccountKey(person);
         }
         Reloaded?.Invoke();
-        return GameResponse.Of(new { er = ResultCode.Success, id = string.Join(',', meant.Select(who => who[0].id)) });
+        return GameResponse.Of(new { er = ResultCode.Success, dt = PlayersOf(heroes) });
     }
 
     GameResponse Set(string name, string? value)

@@ -268,7 +268,7 @@ public sealed class AbuseTests : IDisposable
     }
 
     [Fact]
-    public async Task Ban_by_name_hides_everything_until_it_is_lifted()
+    public async Task Ban_hides_everything_until_it_is_lifted()
     {
         await using var server = await Start();
         Task<string> Result(int who, string name) => Send(server, "/ranking/updateRanking",
@@ -281,48 +281,46 @@ public sealed class AbuseTests : IDisposable
         await Result(3, "Sienna");
         Assert.Contains("\"Umber\"", (await Board()).Replace("\\", ""));  // the registered name
         Assert.Contains("\"Umber (2)\"", (await Board()).Replace("\\", ""));
-        Assert.Equal("{\"er\":200,\"id\":\"1000000000010\"}", await Console("/pvp/set_ban", "umber"));
-        Assert.Equal("{\"er\":200,\"id\":\"1000000000030\"}", await Console("/pvp/set_ban", "Sienna"));
+        Assert.Matches("^{\"er\":200.*Umber.*Sienna", await Console("/pvp/set_ban", "1000000000010,1000000000030"));  // names them
         Assert.DoesNotContain("\"Umber\"", (await Board()).Replace("\\", ""));
         Assert.DoesNotContain("Sienna", await Board());
         Assert.Equal("{\"er\":405}", await Result(1, "Umber"));
         Assert.Equal("{\"er\":200}", await Send(server, "/pvp/valid_join_pvp", "id=1000000000040&na=Umber&vs=1.0.0&pf=0", 4));
-        Assert.StartsWith("{\"er\":200", await Console("/pvp/unban", "1000000000010"));
+        Assert.StartsWith("{\"er\":200", await Console("/pvp/unban", "1000000000010,1000000000030"));
         Assert.Equal("{\"er\":200}", await Result(1, "Umber"));
-        Assert.StartsWith("{\"er\":200", await Console("/pvp/unban", "1000000000030"));
         Assert.Contains("Sienna", await Board());          // all results are shown again
     }
 
-    /// <summary>Otherwise an attacker could get somebody else banned for his own results.</summary>
+    /// <summary>Otherwise the operator might ban somebody else for an attacker's results.</summary>
     [Theory]
     [InlineData("Ironman 10", "lronman I0"), InlineData("Otto", "0tto"), InlineData("Cherry", "Che\u034Frry"), InlineData("Carmine", "Carmine.")]
-    public async Task Ban_by_name_bans_nobody_if_another_name_looks_the_same(string name, string other)
+    public async Task Search_by_name_also_finds_names_that_look_the_same(string name, string other)
     {
         await using var server = await Start();
         await Report(server, 1, name, "\"h\":1,\"l\":40");
         await Send(server, "/ranking/updateRanking",
             $"pa={server.Secrets.Password}&data={Uri.EscapeDataString($"{{\"tr\":0,\"id\":\"1000000000020\",\"na\":\"{other}\",\"rp\":90}}")}", 2);
-        Assert.StartsWith("{\"er\":502", await Send(server, "/pvp/set_ban", $"pa={server.Secrets.ConsoleKey}&ch=true&id={name}"));
+        Assert.Matches("1000000000010.*1000000000020", await Send(server, "/pvp/who", $"pa={server.Secrets.ConsoleKey}&id={name}"));
     }
 
-    /// <summary>Another player uses the id as a name, or letters that only look the same.</summary>
+    /// <summary>Players may use the name or the id of another one as their name.</summary>
     [Fact]
-    public async Task Ban_by_an_ambiguous_name_bans_nobody()
+    public async Task Only_ids_can_be_banned_and_nobody_can_use_one_as_a_name()
     {
         await using var server = await Start();
         Task<string> Result(int who, string name) => Send(server, "/ranking/updateRanking",
             $"pa={server.Secrets.Password}&data={Uri.EscapeDataString($"{{\"tr\":0,\"id\":\"{100_000_000_000 + who}0\",\"na\":\"{name}\",\"rp\":{60 * who}}}")}", who);
-        Task<string> Ban(string who) => Send(server, "/pvp/set_ban", $"pa={server.Secrets.ConsoleKey}&ch=true&id={Uri.EscapeDataString(who)}");
+        Task<string> Ban(string who, string more = "&ch=true") =>
+            Send(server, "/pvp/set_ban", $"pa={server.Secrets.ConsoleKey}&id={Uri.EscapeDataString(who)}{more}");
         await Result(1, "Berry");
         await Result(2, "\u0412\u0435rr\u0443");
         await Result(3, "1000000000010");
         await Result(4, "\u0301\u0301");
         await Result(5, "\u3164\u115F\u1160\uFFA0");
         Assert.Equal("{\"er\":406}", await Send(server, "/pvp/valid_join_pvp", "id=1000000000030&na=1000000000010&vs=1.0.0&pf=0", 3));
-        var answer = await Ban("Berry");
-        Assert.StartsWith("{\"er\":502", answer);          // the response lists all possible players
-        Assert.Contains("1000000000010", answer);
-        Assert.Contains("1000000000020", answer);
+        Assert.Matches("1000000000010.*1000000000020", await Send(server, "/pvp/who", $"pa={server.Secrets.ConsoleKey}&id=Berry"));
+        foreach (var unknown in new[] { "Berry", "1000000000010,", "1000000000010,1000000000990" }) Assert.Equal("{\"er\":502}", await Ban(unknown));
+        Assert.Equal("{\"er\":404}", await Ban("1000000000010", more: ""));  // it would lift a ban
         Assert.Equal("{\"er\":200}", await Result(1, "Berry"));
         var board = await Send(server, "/ranking/getRanking", "tr=0&sl=20", who: 9);
         foreach (int nameless in new[] { 3, 4, 5 }) Assert.Contains($"\\\"Name\\\":\\\"10000000000{nameless}0", board.Replace("\\u0022", "\\\""));

@@ -142,7 +142,7 @@ public class LadderServerTests : ServerTest
         (Account.Instance.id, Account.Instance.key) = own;
         Assert.Equal((50, 0), Counts());
         Assert.Contains(GroupOf(id).ldtu, other => other.dt.n == "Umber");
-        foreach (var other in others[..10]) Assert.Equal(200, Ask("/pvp/set_ban", [("pa", server.Secrets.ConsoleKey), ("ch", "true"), ("id", other)]).er);
+        foreach (var other in others[..10]) Assert.True(Answer<bool>(done => client.SendBanUser(other, done)));
         var (people, neighbours) = Counts();
         Assert.InRange(people, 40, 41);
         Assert.Equal(49, people + neighbours);             // one banned player was beaten

@@ -294,7 +294,7 @@ public sealed class OperatorTests : IDisposable
             Maintenance.BackUp(folder, Assert.Fail);
             await Ask(server, "/pvp/valid_join_pvp", Later, Other);
             Assert.Equal("{\"er\":200}", await Ask(server, "/pvp/valid_join_pvp", Liar, MovedKeyHeader(old, key, server)));
-            await Ask(server, "/pvp/set_ban", $"pa={server.Secrets.ConsoleKey}&ch=true&id=Liar");
+            await Ask(server, "/pvp/set_ban", $"pa={server.Secrets.ConsoleKey}&ch=true&id=3333333333330");
         }
         File.AppendAllText(Path.Combine(folder, "owners.txt"), "\n444444444444 5E");  // incomplete line, as after a full disk
         File.Move(Path.Combine(folder, "server-copy.db"), Path.Combine(folder, "server.db"), true);

@@ -76,7 +76,7 @@ public sealed class TalkTests
         }
 
         await server.Begin("one is thrown out, and let in again", new(2027, 10, 26, 12, 0, 0));
-        await server.AskAsOperator("/pvp/set_ban", "id=Sienna ch=True");
+        await server.AskAsOperator("/pvp/set_ban", $"id={sienna.Id} ch=True");
         await Duel(server, sienna, wins: true);
         await CollectPrizes(server, umber);
         await server.AskAsOperator("/pvp/unban", $"id={sienna.Id}");
@@ -100,8 +100,8 @@ public sealed class TalkTests
 
         await server.Begin("the operator looks for players, and bans several", new(2027, 11, 2, 12, 0, 0));
         foreach (var (route, form) in new[] { ("/pvp/who", "a=1"), ("/pvp/who", "id=sIENNA"), ("/pvp/who", $"id={ochre.Id}"), ("/pvp/who", "id=Nobody"),
-            ("/pvp/set_ban", "id=Sienna,Nobody ch=True"), ("/pvp/set_ban", "ch=True"), ("/pvp/set_ban", "id=Ochre,_Sienna ch=True games=True"),
-            ("/pvp/who", "a=1"), ("/pvp/set_ban", "id=Ochre,Sienna ch=False"), ("/pvp/update_session", "ti=20271102120000 ns=0"),
+            ("/pvp/set_ban", $"id={sienna.Id},Ochre ch=True"), ("/pvp/set_ban", "ch=True"), ("/pvp/set_ban", $"id={ochre.Id},{sienna.Id} ch=True games=True"),
+            ("/pvp/who", "a=1"), ("/pvp/set_ban", $"id={ochre.Id},{sienna.Id} ch=False"), ("/pvp/update_session", "ti=20271102120000 ns=0"),
             ("/pvp/set_time_arena", "ts=20271025000000 te=20271101000000") })
             await server.AskAsOperator(route, form);
 
