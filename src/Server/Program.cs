@@ -21,12 +21,14 @@ if (!place.StartsWith("http://")) return Fail($"SERVER_ADDRESS must begin with h
 if (way != "" && !(Uri.TryCreate(way, UriKind.Absolute, out var known) && known.Scheme is "http" or "https"))
     return Fail($"SERVER_PUBLIC must be an address like https://sagas.example.org. It is {way}");
 
-var end = new TaskCompletionSource();
+// The result is an error, or null if the server was asked to stop.
+var end = new TaskCompletionSource<string?>(TaskCreationOptions.RunContinuationsAsynchronously);
 void RequestStop(PosixSignalContext signal)
 {
     signal.Cancel = true;
-    end.TrySetResult();
+    end.TrySetResult(null);
 }
+void EndForRepair() => end.TrySetResult("The data are damaged. The next start repairs them.");
 using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, RequestStop);
 using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, RequestStop);
 
@@ -36,6 +38,7 @@ var settings = new ServerSettings
     PublicAddress = way,
     Folder = folder,
     Log = line => Console.WriteLine($"{DateTime.UtcNow:yyyy-MM-dd HH:mm:ss} {line}"),
+    DataDamaged = EndForRepair,
 };
 GameServer started;
 try
@@ -49,7 +52,10 @@ catch (Exception error)
     return Fail($"The server can't start at {place} with its data in {folder}: {why}");
 }
 await using var server = started;
-await using var daily = new Timer(_ => Maintenance.BackUp(folder, settings.Log), null, TimeSpan.FromMinutes(10), TimeSpan.FromDays(1));
+await using var daily = new Timer(_ =>
+{
+    if (!Maintenance.BackUp(folder, settings.Log)) EndForRepair();
+}, null, TimeSpan.FromMinutes(10), TimeSpan.FromDays(1));
 var address = server.Addresses[0];
 var invitation = server.Secrets.WriteInvitation(folder, server.Addresses);
 Console.WriteLine($"""
@@ -61,5 +67,4 @@ Console.WriteLine($"""
     Keep {Path.Combine(folder, "secrets.json")} to yourself: it holds the key of the console. --help lists the settings.
     """);
 if (new Uri(address).IsLoopback) Console.WriteLine("Only players on this machine reach it: SERVER_ADDRESS or SERVER_PUBLIC says so.");
-await end.Task;
-return 0;
+return await end.Task is { } damage ? Fail(damage) : 0;

@@ -264,5 +264,11 @@ sealed class RequestHandler
             rateLimiter.LogError($"Nothing can be written: {error.Message}");
             return ResultCode.Closed;
         }
+        catch (SqliteException error) when (Store.IsDamage(error))
+        {
+            rateLimiter.LogError(error.Message);
+            settings.DataDamaged();
+            return ResultCode.Closed;
+        }
     }
 }

@@ -26,6 +26,9 @@ public sealed record ServerSettings
     /// <summary>Receives all log lines, such as refused requests and errors.</summary>
     public Action<string> Log { get; init => field = text => value(LogLine(text)); } = _ => { };
 
+    /// <summary>Called if the data turn out to be damaged. The next start repairs them.</summary>
+    public Action DataDamaged { get; init; } = () => { };
+
     const int LongestLine = 4000;
 
     /// <summary>Makes one line of limited length of a text. Otherwise clients could add lines of their own, since errors may repeat what they sent.</summary>

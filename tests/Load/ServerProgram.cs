@@ -57,7 +57,9 @@ sealed class ServerProgram : IDisposable
         (begin.Environment["SERVER_DATA"], begin.Environment["SERVER_ADDRESS"]) = (folder, "http://127.0.0.1:0");
         if (hasProxy) begin.Environment["SERVER_ADDRESS"] = begin.Environment["SERVER_PUBLIC"] = $"http://localhost:{FreePort()}";
         process = Process.Start(begin)!;
-        var line = process.StandardOutput.ReadLine() ?? throw new InvalidOperationException("The server didn't start.");
+        string line;
+        do line = process.StandardOutput.ReadLine() ?? throw new InvalidOperationException("The server didn't start.");
+        while (!line.Contains("Players connect to"));
         _ = Task.Run(() =>
         {
             while (process.StandardOutput.ReadLine() is { } said)
@@ -82,6 +84,9 @@ sealed class ServerProgram : IDisposable
         process.Kill();
         process.WaitForExit();
     }
+
+    /// <summary>Waits until the server ends by itself, and returns its exit code. Null if it goes on.</summary>
+    public int? WaitForEnd() => process.WaitForExit(TimeSpan.FromMinutes(1)) ? process.ExitCode : null;
 
     public void Dispose()
     {

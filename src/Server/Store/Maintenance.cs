@@ -39,13 +39,14 @@ static class Maintenance
     public static string? LatestIntactBackup(string folder) => BackupsIn(folder).FirstOrDefault(IsIntact);
 
     /// <summary>Creates a consistent backup while the server runs. Backups of the last days are kept.</summary>
-    public static void BackUp(string folder, Action<string> log)
+    /// <returns>False if the data are damaged.</returns>
+    public static bool BackUp(string folder, Action<string> log)
     {
         var (path, copy) = (Path.Combine(folder, Store.FileName), Path.Combine(folder, Store.BackupName));
         var made = copy + ".new";
         try
         {
-            if (!IsIntact(path)) throw new IOException("the data are damaged. Start the server anew, and it mends them");
+            if (Query(path, Store.Check) is not "ok") return false;
             long length = (long)Query(path, Store.LengthOfData)!, needed = Store.SpaceForBackup(length);
             DeleteOldBackups(folder, needed);
             if (Store.FreeSpaceIn(folder) < needed) throw new IOException("the disk is almost full");
@@ -61,10 +62,12 @@ static class Maintenance
             File.Move(made, copy, true);
             DeleteOldBackups(folder, needed + SpaceForPlayers);  // leaves space for the next backup
         }
+        catch (SqliteException error) when (Store.IsDamage(error)) { return false; }
         catch (Exception error) when (error is SqliteException or IOException or UnauthorizedAccessException)
         {
             log($"Today's copy of the data failed, the last one stays: {error.Message}");
         }
+        return true;
     }
 
     /// <summary>Deletes the oldest backups if there are too many or the disk is short of space. Never deletes one that has far more data than the
@@ -78,7 +81,7 @@ static class Maintenance
 
     static bool IsIntact(string path)
     {
-        try { return Query(path, "pragma quick_check(1)") is "ok"; }
+        try { return Query(path, Store.Check) is "ok"; }
         catch (SqliteException) { return false; }
     }
 

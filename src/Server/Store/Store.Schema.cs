@@ -151,6 +151,13 @@ public sealed partial class Store
         return column;
     }
 
+    /// <summary>A thorough check. A quick one would miss wrong indexes, and the next request would find them again.</summary>
+    internal const string Check = "pragma integrity_check(1)";
+    const int Corrupt = 11, NotADatabase = 26;
+
+    /// <summary>SQLite has found damage in the file.</summary>
+    internal static bool IsDamage(SqliteException error) => error.SqliteErrorCode is Corrupt or NotADatabase;
+
     /// <summary>Opens the database. If it is damaged, it is renamed, and all readable rows are added to the latest backup or to a new database.</summary>
     static SqliteConnection OpenOrRepair(string path, Action<string> log)
     {
@@ -159,10 +166,10 @@ public sealed partial class Store
         {
             database = Open(path);
             using var check = database.CreateCommand();
-            check.CommandText = "pragma quick_check(1)";
+            check.CommandText = Check;
             if (check.ExecuteScalar() is "ok") return database;
         }
-        catch (SqliteException error) when (error.SqliteErrorCode is 11 or 26) { }  // damaged, or not a database
+        catch (SqliteException error) when (IsDamage(error)) { }
         database?.Dispose();
         PadTruncatedFile(path);
         var (broken, fresh) = (path + ".broken", path + ".new");
@@ -201,8 +208,6 @@ public sealed partial class Store
         catch (Exception error) when (error is IOException or UnauthorizedAccessException) { }
     }
 
-    static bool IsDamage(SqliteException error) => error.SqliteErrorCode != 13;  // nothing has changed yet if the disk is full
-
     static void Salvage(string path, SqliteConnection fresh, Action<string> log)
     {
         var saved = new List<string>();
@@ -220,7 +225,7 @@ public sealed partial class Store
                 if (rows > 0) saved.Add($"{table} {rows}{(isWhole ? "" : " (not all)")}");
             }
         }
-        catch (SqliteException error) when (IsDamage(error)) { }  // nothing can be read
+        catch (SqliteException error) when (error.SqliteErrorCode != DiskFull) { }  // nothing can be read
         MergeAccountKeyFile(fresh, Path.GetDirectoryName(path)!);
         using (var keys = fresh.CreateCommand())
         {
@@ -260,7 +265,7 @@ public sealed partial class Store
             }
             isWhole = true;
         }
-        catch (SqliteException error) when (IsDamage(error)) { }
+        catch (SqliteException error) when (error.SqliteErrorCode != DiskFull) { }
         step.Commit();
         return saved;
     }
