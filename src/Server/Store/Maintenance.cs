@@ -32,11 +32,8 @@ static class Maintenance
     // ---- database backups
 
     /// <summary>Paths of the backups, latest first. The names of older ones contain their dates.</summary>
-    static string[] BackupsIn(string folder) =>
+    public static string[] BackupsIn(string folder) =>
         [.. Directory.GetFiles(folder, Path.ChangeExtension(Store.BackupName, null) + "*.db").OrderDescending(StringComparer.Ordinal)];
-
-    /// <summary>The latest backup without damage; null if there is none.</summary>
-    public static string? LatestIntactBackup(string folder) => BackupsIn(folder).FirstOrDefault(IsIntact);
 
     /// <summary>Creates a consistent backup while the server runs. Backups of the last days are kept.</summary>
     /// <returns>False if the data are damaged.</returns>
@@ -54,10 +51,11 @@ static class Maintenance
             Query(path, "vacuum into $file", made);
             if (File.Exists(copy))
             {
-                var (day, isPoor) = (File.GetLastWriteTimeUtc(copy), HasLostData(made, otherPath: copy));
+                var (day, isPoorer) = (File.GetLastWriteTimeUtc(copy), CountData(made) < CountData(copy));
                 var older = Path.ChangeExtension(copy, null) + $"-{day:yyyy-MM-dd-HHmm}.db";
-                if (isPoor) log($"The data have less than half of what they had on {day:yyyy-MM-dd}. If that isn't meant, put {Path.GetFileName(older)} back.");
-                if (isPoor || day.Date != DateTime.UtcNow.Date) File.Move(copy, older, true);
+                if (isPoorer && HasLostData(made, otherPath: copy))
+                    log($"The data have less than half of what they had on {day:yyyy-MM-dd}. If that isn't meant, put {Path.GetFileName(older)} back.");
+                if (isPoorer || day.Date != DateTime.UtcNow.Date) File.Move(copy, older, true);
             }
             File.Move(made, copy, true);
             DeleteOldBackups(folder, needed + SpaceForPlayers);  // leaves space for the next backup
@@ -79,7 +77,7 @@ static class Maintenance
             if ((i >= MaxBackups || Store.FreeSpaceIn(folder) < space) && !HasLostData(copies[0], otherPath: copies[i])) File.Delete(copies[i]);
     }
 
-    static bool IsIntact(string path)
+    public static bool IsIntact(string path)
     {
         try { return Query(path, Store.Check) is "ok"; }
         catch (SqliteException) { return false; }
@@ -103,26 +101,18 @@ static class Maintenance
 
     static object? Query(string path, string question, string file = "")
     {
-        using var line = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
-        line.Open();
+        using var line = Store.Connect(path);
         using var ask = line.CreateCommand();
         ask.CommandText = question;
         ask.Parameters.AddWithValue("$file", file);
         return ask.ExecuteScalar();
     }
 
-    /// <summary>Restores the latest backup if the database is missing or empty. If the operator has replaced the database by a backup, the journal of the old
-    /// one is deleted, since SQLite would apply it to the new file.</summary>
-    public static void RestoreIfMissing(string folder, Action<string> log)
+    /// <summary>If the operator has removed the database or replaced it by a backup, the journal of the old one is deleted. SQLite would apply it to the new
+    /// file.</summary>
+    public static void DeleteForeignJournal(string path)
     {
-        var path = Path.Combine(folder, Store.FileName);
-        if (new FileInfo(path) is not { Exists: true, Length: > 0 } && (LatestIntactBackup(folder) ?? BackupsIn(folder).FirstOrDefault()) is { } copy)
-        {
-            File.Copy(copy, path + ".new", true);
-            File.Move(path + ".new", path, true);
-            log($"{Store.FileName} was gone. The server goes on with the copy of {File.GetLastWriteTimeUtc(copy):yyyy-MM-dd HH:mm}.");
-        }
-        if (!File.Exists(path) || HasJournal(path)) return;
+        if (File.Exists(path) && HasJournal(path)) return;
         foreach (var end in (string[])["-wal", "-shm"]) File.Delete(path + end);
     }
 

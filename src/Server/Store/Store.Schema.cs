@@ -158,8 +158,34 @@ public sealed partial class Store
     /// <summary>SQLite has found damage in the file.</summary>
     internal static bool IsDamage(SqliteException error) => error.SqliteErrorCode is Corrupt or NotADatabase;
 
-    /// <summary>Opens the database. If it is damaged, it is renamed, and all readable rows are added to the latest backup or to a new database.</summary>
+    /// <summary>Opens the database. If it is damaged or gone, a new one is made of the latest intact backup and all readable rows of newer files.</summary>
     static SqliteConnection OpenOrRepair(string path, Action<string> log)
+    {
+        var backups = Maintenance.BackupsIn(Path.GetDirectoryName(path)!);
+        bool isGone = backups.Length > 0 && new FileInfo(path) is not { Exists: true, Length: > 0 };
+        if (!isGone && OpenIntact(path) is { } database) return database;
+        // A failing disk damages the data again and again. Only the first and the last damaged database are kept.
+        var (broken, fresh) = (path + (File.Exists(path + ".broken") ? ".broken2" : ".broken"), path + ".new");
+        File.Delete(fresh);
+        var damaged = backups.TakeWhile(copy => !Maintenance.IsIntact(copy)).ToList();
+        if (damaged.Count < backups.Length) File.Copy(backups[damaged.Count], fresh);
+        using (var made = Open(fresh))
+        {
+            Migrate(made);
+            foreach (var source in damaged.AsEnumerable().Reverse().Append(path).Where(File.Exists)) Salvage(source, made, log);
+        }
+        if (File.Exists(path)) log($"The data were damaged and are set aside as {Path.GetFileName(broken)}.");
+        if (backups.Length > 0) log($"What was lost is there again as it was on {File.GetLastWriteTimeUtc(backups[0]):yyyy-MM-dd HH:mm}.");
+        foreach (var end in (string[])["", "-wal", "-shm"])
+        {
+            File.Delete(broken + end);
+            if (File.Exists(path + end)) File.Move(path + end, broken + end);
+        }
+        File.Move(fresh, path);
+        return Open(path);
+    }
+
+    static SqliteConnection? OpenIntact(string path)
     {
         SqliteConnection? database = null;
         try
@@ -171,23 +197,7 @@ public sealed partial class Store
         }
         catch (SqliteException error) when (IsDamage(error)) { }
         database?.Dispose();
-        PadTruncatedFile(path);
-        var (broken, fresh) = (path + ".broken", path + ".new");
-        for (int number = 2; File.Exists(broken); number++) broken = $"{path}.broken{number}";
-        File.Delete(fresh);
-        var copy = Maintenance.LatestIntactBackup(Path.GetDirectoryName(path)!);
-        if (copy != null) File.Copy(copy, fresh);
-        using (var made = Open(fresh))
-        {
-            Migrate(made);
-            Salvage(path, made, log);
-        }
-        foreach (var end in (string[])["", "-wal", "-shm"])
-            if (File.Exists(path + end)) File.Move(path + end, broken + end, true);
-        File.Move(fresh, path);
-        log($"The data were damaged and are set aside as {Path.GetFileName(broken)}.");
-        if (copy != null) log($"What was lost is there again as it was on {File.GetLastWriteTimeUtc(copy):yyyy-MM-dd HH:mm}.");
-        return Open(path);
+        return null;
     }
 
     /// <summary>Extends a truncated file to the length in its header, since SQLite refuses to open it otherwise.</summary>
@@ -211,10 +221,11 @@ public sealed partial class Store
     static void Salvage(string path, SqliteConnection fresh, Action<string> log)
     {
         var saved = new List<string>();
+        PadTruncatedFile(path);
         try
         {
-            using var old = Open(path);
-            foreach (var table in Tables(fresh))
+            using var old = Connect(path);
+            foreach (var table in Tables(fresh).Intersect(Tables(old)))
             {
                 // Rows behind the damage can be read in reverse order.
                 int rows = Salvage(old, fresh, table, "asc", out bool isWhole) + (isWhole ? 0 : Salvage(old, fresh, table, "desc", out _));
@@ -238,7 +249,7 @@ public sealed partial class Store
                 """;
             keys.ExecuteNonQuery();
         }
-        log($"Saved from the damaged data: {(saved.Count == 0 ? "nothing" : string.Join(", ", saved))}.");
+        log($"Saved from {Path.GetFileName(path)}: {(saved.Count == 0 ? "nothing" : string.Join(", ", saved))}.");
     }
 
     static int Salvage(SqliteConnection old, SqliteConnection fresh, string table, string order, out bool isWhole, string? owner = null)

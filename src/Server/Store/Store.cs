@@ -35,18 +35,24 @@ public sealed partial class Store : IDisposable
         {
             Directory.CreateDirectory(folder);
             var path = Path.Combine(folder, FileName);
-            Maintenance.RestoreIfMissing(folder, log);
+            Maintenance.DeleteForeignJournal(path);
             connection = OpenOrRepair(path, log);
         }
         Migrate(connection);
     }
 
-    static SqliteConnection Open(string path)
+    internal static SqliteConnection Connect(string path)
     {
         var opened = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false, DefaultTimeout = 5 }.ToString());
+        opened.Open();
+        return opened;
+    }
+
+    static SqliteConnection Open(string path)
+    {
+        var opened = Connect(path);
         try
         {
-            opened.Open();
             using var first = opened.CreateCommand();
             // Committed data survive a crash of the program. A power failure may lose the last moments, but never damages the file.
             first.CommandText = "pragma journal_mode=wal; pragma journal_size_limit=16000000; pragma synchronous=normal; pragma cache_size=-4000; pragma busy_timeout=5000;";

@@ -195,15 +195,15 @@ public sealed class OperatorTests : IDisposable
         }
         Day(100, ofCrowd: 1000);
         Day(100);                                          // hidden players are no loss
+        Day(60);                                           // as after an older backup was restored
         Assert.Empty(said);
-        Day(10);
-        Assert.Equal([10, 100], Copies());
+        Assert.Equal([60, 100], Copies());
         // as if the backup were years old
         File.Move(Directory.GetFiles(folder, "server-copy-*").Single(), Path.Combine(folder, "server-copy-2020-02-02-0202.db"));
         for (int day = 1; day < 13; day++)
         {
             File.SetLastWriteTimeUtc(Path.Combine(folder, "server-copy.db"), new(2020, 3, day));
-            Day(10 + day);
+            Day(20 + day);
         }
         Assert.Equal((7, 100), (Copies().Count(games => games < 100), Copies().Max()));
         Assert.Contains("less than half", Assert.Single(said));
@@ -328,9 +328,20 @@ public sealed class OperatorTests : IDisposable
     }
 
     /// <param name="hasCopy">There is a backup of the database, which has all games.</param>
-    [Theory, InlineData(false, 200), InlineData(true, 300)]
-    public async Task Database_with_damaged_pages_keeps_the_other_backups(bool hasCopy, int least)
+    /// <param name="isCopyDamaged">As on a disk that fails.</param>
+    [Theory, InlineData(false, false, 200), InlineData(true, false, 300), InlineData(true, true, 290)]
+    public async Task Database_with_damaged_pages_keeps_the_other_backups(bool hasCopy, bool isCopyDamaged, int least)
     {
+        void Damage(string name)
+        {
+            using var file = File.OpenWrite(Path.Combine(folder, name));
+            for (int hole = 1; hole < 10; hole++)
+            {
+                file.Position = file.Length / 4096 * hole / 10 * 4096;
+                file.Write(new byte[4096]);
+            }
+        }
+
         await using (await Start()) { }
         Write("""
             with recursive n(i) as (select 1 union all select i+1 from n where i<300)
@@ -342,12 +353,9 @@ public sealed class OperatorTests : IDisposable
             Maintenance.BackUp(folder, Assert.Fail);
             Write("update copy set text='damaged' where account='000000000777'");  // SQLite doesn't notice damage within a text
         }
-        await using (var file = File.OpenWrite(Path.Combine(folder, "server.db")))
-            for (int hole = 1; hole < 10; hole++)
-            {
-                file.Position = file.Length / 4096 * hole / 10 * 4096;
-                file.Write(new byte[4096]);
-            }
+        if (isCopyDamaged) Damage("server-copy.db");
+        Damage("server.db");
+        Assert.False(Maintenance.BackUp(folder, Assert.Fail));  // the program ends then
         await using (await Start()) { }
         Assert.InRange(Read("select count(*) from copy where length(text)=15000 and text not glob '*[^0-9A-F]*'"), least, 300);
     }
