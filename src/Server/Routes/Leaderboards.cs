@@ -12,7 +12,7 @@ sealed class Leaderboards(Store store, Players players, TrustService trustServic
     const int Difficulty = 1_000_000, Easiest = 2, Hardest = 6, Land = 1_000, Stages = 15;
     /// <summary>Results of the first simulated rivals, relative to the first real result.</summary>
     static readonly (double Least, double Most)[] firstRivals = [(1.05, 1.16), (1.01, 1.08), (0.88, 0.98)];
-    /// <summary>Highest results by which newcomers influence simulated rivals for waves and tricks, since those rivals would remain after a ban.</summary>
+    /// <summary>Highest results by which newcomers influence simulated rivals for waves and tricks, since those rivals are shown above newcomers.</summary>
     static readonly int[] newcomerCap = [600, 20 * RoundPoints];
 
     sealed record Row(string Id, string Name, int Hero, int Level, int Points, long At, int Trust = TrustService.Established);
@@ -52,20 +52,21 @@ sealed class Leaderboards(Store store, Players players, TrustService trustServic
         int level = players.LevelOf(player, result.lv);
         if (kind == Tricks && result.rp / RoundPoints > gameData.MaxRounds(level)) return ResultCode.Invalid;
         int trust = trustService.LevelOf(result.id, level);
-        bool isNew = IsEmpty(kind, key), isKnown = trust == TrustService.Established;
         store.Execute($"""
             insert into board values ({kind}, {key}, {result.id}, {players.DisplayName(player, result.na)}, {Hero.ClampHero(result.hi)}, {level}, {worth}, {now}, {trust})
             on conflict do update set name=excluded.name, hero=excluded.hero, level=excluded.level, points=excluded.points, at=excluded.at, trust=excluded.trust
             where excluded.points>points
             """);
-        if (isNew && kind == Campaign && InitialRows(key) is { Count: > 0 } first)
-            foreach (var row in first) AddRow(kind, key, row);
-        else if (isNew)
+        var leader = store.QueryFirst($"""
+            select id, points from board where kind={kind} and key={key} and trust={TrustService.Established} and at<={now} order by points desc, at limit 1
+            """, row => new { Id = row.GetString(0), Points = row.GetInt32(1) });
+        long rivals = store.Scalar<long>($"select count(*) from board where kind={kind} and key={key} and id>'n'");
+        if (rivals == 0 && kind == Campaign)
+            foreach (var row in InitialRows(key)) AddRow(kind, key, row);
+        else if (rivals == 0)
             foreach (var (least, most) in firstRivals)
-                AddSimulatedRival(kind, key, isKnown ? worth : Math.Min(worth, newcomerCap[kind]), least + (most - least) * random.NextDouble(), now);
-        else if (isKnown && store.QueryFirst($"select id, points from board where kind={kind} and key={key} and trust={trust} and at<={now} order by points desc, at limit 1", row =>
-            new { Id = row.GetString(0), Points = row.GetInt32(1) }) is { } leader && leader.Id == result.id
-            && store.Scalar<long>($"select count(*) from board where kind={kind} and key={key} and id>'n'") < firstRivals.Length + MaxChallenges
+                AddSimulatedRival(kind, key, leader?.Points ?? Math.Min(worth, newcomerCap[kind]), least + (most - least) * random.NextDouble(), now);
+        else if (leader?.Id == result.id && rivals < firstRivals.Length + MaxChallenges
             && store.Scalar<long>($"select count(*) from board where kind={kind} and key={key} and id>'n' and at>{now}") == 0)
             AddSimulatedRival(kind, key, leader.Points, 1.01 + 0.02 * random.NextDouble(), now + random.Next(1 * 86400, 3 * 86400));
         return ResultCode.Success;

@@ -324,7 +324,7 @@ public sealed class PlausibilityTests
         Assert.Equal(Enumerable.Range(1, Friends), await Leaders());
     }
 
-    /// <summary>Leaderboards add simulated rivals close to a player's result. If they followed a cheater's result, they would remain after his ban.</summary>
+    /// <summary>Leaderboards add simulated rivals close to a player's result, and show them above newcomers.</summary>
     [Fact]
     public async Task Simulated_rivals_do_not_follow_results_of_newcomers()
     {
@@ -332,6 +332,27 @@ public sealed class PlausibilityTests
         await using var server = await GameServer.Start(new() { Clock = () => now });
         for (int evening = 0; evening < 3; evening++, now = now.AddDays(4)) await PostResult(server, 1, level: 499, RankType.Survival, points: 3600);
         Assert.All((await List(server, 1, "0 0")).Where(row => row.Id.StartsWith('n')), row => Assert.InRange(row.Points, 1, 700));
+    }
+
+    [Fact]
+    public async Task Simulated_rivals_of_a_banned_player_follow_others()
+    {
+        const int Liar = 1, Player = 2;
+        var now = noon;
+        await using var server = await GameServer.Start(new() { Clock = () => now });
+        Task<List<(string Id, long Points)>> Survival() => List(server, Player, "0 0");
+        for (int evening = 0; evening < 6; evening++, now = now.AddDays(4))
+        {
+            await Duel(server, Player);
+            await PostResult(server, Liar, level: 40, RankType.Survival, points: 3000 + evening);
+        }
+        await PostResult(server, Player, level: 40, RankType.Survival, points: 800);
+        Assert.InRange((await Survival())[0].Points, 3000, 3600);
+        await Ask(server, Liar, "/pvp/set_ban", $"pa={server.Secrets.ConsoleKey}&ch=true&id={Id(Liar)}");
+        Assert.Equal([(Id(Player), 800)], await Survival());
+        await PostResult(server, Player, level: 40, RankType.Survival, points: 30);
+        Assert.Equal(4, (await Survival()).Count);
+        Assert.InRange((await Survival())[0].Points, 840, 930);
     }
 
     [Fact]
