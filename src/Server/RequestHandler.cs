@@ -235,7 +235,7 @@ sealed class RequestHandler
         if (!settings.IsSinglePlayer) store.FreeSpace(now);
         if ((now - cleanedUp).Duration() < TimeSpan.FromDays(1)) return;
         cleanedUp = now;
-        store.DeleteOld(clock.WeekOf(now).Number, clock.SeasonOf(now).Number);
+        store.DeleteOld(now, clock.WeekOf(now).Number, clock.SeasonOf(now).Number);
         if (!settings.IsSinglePlayer) store.RewriteAccountKeyFile();
     }
 
