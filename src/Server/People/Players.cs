@@ -183,9 +183,10 @@ sealed partial class Players(Store store, PlayerKeys keys, RateLimiter rateLimit
         : Clean(reported) is var name && (!name.Any(char.IsLetterOrDigit) || IsId(name)) ? player.Id
         : IsFree(name, player.Id) ? name : name + " (2)";
 
-    /// <summary>True if nobody else has the name. Names of banned players are free.</summary>
+    /// <summary>True if no other player has the name; one's own heroes can pass it on. Names of banned players are free.</summary>
     public bool IsFree(string name, string forWhom = "") =>
-        store.Scalar<string>($"select id from player where name_key={NameKey(name)}") is not { } owner || owner == forWhom || IsBanned(owner);
+        store.Scalar<string>($"select id from player where name_key={NameKey(name)}") is not { } owner || AccountNumber(owner) == AccountNumber(forWhom)
+            || IsBanned(owner);
 
     /// <summary>Registers a name for a hero and releases his former one. Returns false if it is invalid or taken.</summary>
     public bool TryRename(string id, string name)

@@ -248,6 +248,7 @@ public class DuelServerTests : ServerTest
         Assert.Equal(200, Rename(id, "Umber"));
         Assert.Equal(406, Rename(id, "<b>"));
         Assert.Equal(406, Rename(id, "abc"));
+        Assert.Equal((200, 200), (Rename(id[..12] + "1", "Umber"), Rename(id, "Umber")));    // another hero of the same player
 
         var key = Account.Instance.key;
         Account.Instance.key = new('x', 32);               // another player who knows the id
