@@ -113,12 +113,15 @@ public sealed class EndTests : MatchTestBase
         Assert.Equal("+30", Result.Window.Object.GetInDescendants<ControlUIAccessoryWinLose>(hidden: true)!.itemExp.GetInDescendants<Engine.Label>()!.Text);
     }
 
-    [Fact]
-    public void Last_clicks_of_a_fight_do_not_hit_the_buttons_of_the_result()
+    [Theory, InlineData(true), InlineData(false)]
+    public void Last_clicks_or_keys_of_a_fight_do_not_reach_the_buttons_of_the_result(bool isWon)
     {
-        Hud.SetValueWinLose(new DataWinLosePVE(isWin: true, 3, 40, 40));
+        Hud.SetValueWinLose(new DataWinLosePVE(isWon, 3, 40, 40));
         Hud.OpenWinLoseDialog();
-        void Press() => stage.Service<Input>().ClickOn(Result.lbNextBack);
+        void Press()
+        {
+            if (isWon) stage.Service<Input>().ClickOn(Result.lbNextBack); else stage.Service<Input>().Tap(Key.Enter);
+        }
         for (int i = 0; i < 8; i++)                        // until all stars are there
         {
             Press();

@@ -26,7 +26,7 @@ public class SideEndTests : MatchTestBase
         match.AddValueResourcesCommon(TypeResourcesValue.Gold, 100);
         match.GameOver(isEnemy: false);
         Until(() => match.canBackToMenu, 20);
-        Wait(1);
+        Wait(1.5f);
         return hud;
     }
 
@@ -104,7 +104,7 @@ public class SideEndTests : MatchTestBase
         var match = ManagerModeBase.Instance!;
         match.GameOver(isEnemy: false);
         Until(() => match.canBackToMenu, 20);
-        Wait(1);
+        Wait(1.5f);
         var result = ((ControlUITrickMode)match.controlUI).controlUIWinLose;
         Assert.Equal(HudText.Of("again"), ((Button)result.Window.FirstFocus!).Text);
     }

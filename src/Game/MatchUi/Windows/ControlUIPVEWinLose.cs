@@ -64,9 +64,6 @@ public sealed class ControlUIPVEWinLose : ControlUIWinLose
     /// <summary>Raids don't belong to a map, so some buttons differ.</summary>
     static bool IsRaid => control is ManagerRaidMode;
 
-    /// <summary>After a win the buttons wait for the animation of the stars, so that a hasty click doesn't skip it.</summary>
-    protected override float ButtonsAfter => result.isWin ? 0.85f : base.ButtonsAfter;
-
     protected override void Next() => (control as ManagerPVEMode)?.NextToMap();
 
     protected override void Play(float at)

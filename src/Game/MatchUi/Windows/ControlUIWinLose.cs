@@ -14,6 +14,8 @@ public abstract class ControlUIWinLose : Component
     const float Left = 456, WindowWidth = 776, Middle = 360, ContentX = 48, ContentWidth = 680;
     const float ButtonHeight = 60, LoseHeight = 392, LoseDim = 0.52f;
     protected const float ItemsHeight = 108, MoneyHeight = 72, AdviceHeight = 112;
+    /// <summary>Seconds until the buttons appear. A hasty press mustn't skip the stars or the advice, or pay for another match.</summary>
+    const float ButtonsAfter = WindowAnimation.OpenTime + 0.85f;
 
     protected Label line = null!;
     protected ControlUIAccessoryWinLose rewards = null!;
@@ -35,9 +37,6 @@ public abstract class ControlUIWinLose : Component
 
     /// <summary>Fills the window with the result of its mode.</summary>
     public abstract void UpdateUI(DataWinLose data);
-
-    /// <summary>Seconds from the opening of the window until its buttons appear.</summary>
-    protected virtual float ButtonsAfter => 0.35f;
 
     /// <summary>Starts the animations of the open window, after a delay in seconds.</summary>
     protected abstract void Play(float at);
@@ -122,7 +121,7 @@ public abstract class ControlUIWinLose : Component
         float at = WindowAnimation.OpenTime + 0.14f;
         rewards.Play(at);
         Play(at);
-        grid.FadeIn(WindowAnimation.OpenTime + ButtonsAfter, 0.15f);       // otherwise the last clicks of the fight could hit them
+        grid.FadeIn(ButtonsAfter, 0.15f);
         if (control is { } match) wing.Play(match.dataHero, isBeaten: !hasLeft);
     }
 
