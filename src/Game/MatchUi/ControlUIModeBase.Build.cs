@@ -43,7 +43,7 @@ public abstract partial class ControlUIModeBase
     public readonly ButtonCoolDown[] btnSkills = new ButtonCoolDown[4];
 
     PaperGround? fade;
-    string lastEnemy = "";
+    string? lastEnemy;
     bool hasBeatenBoss;
 
     /// <summary>Creates everything that is visible from the start.</summary>

@@ -52,7 +52,8 @@ public abstract partial class ControlUIModeBase
         if (trial != null) trial.Show(Match!.dataHero.h);
         else
         {
-            controlUIWinLose.Show(lastEnemy);
+            bool isWon = controlUIWinLose.wing.state == WingWinLose.State.Win;
+            controlUIWinLose.Show(isWon ? lastEnemy : Match?.mController.lastAttacker?.skeletonAnimation.Name);
             if (Match is { } match) match.mController.skeletonAnimation.Tint = Colour.Clear;       // the result window shows him instead
         }
         AnalyticManager.Instance.LogEventUserBehaviour("OpenWinLoseDialog", true);

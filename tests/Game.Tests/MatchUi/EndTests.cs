@@ -37,6 +37,21 @@ public sealed class EndTests : MatchTestBase
         Assert.Equal(Hero.skeletonAnimation.AttachedDrawings.Order(), shown.AttachedDrawings.Order());
     }
 
+    [Theory, InlineData(true), InlineData(false)]
+    public void Result_shows_the_last_defeated_enemy_or_the_one_who_has_defeated_the_hero(bool isWon)
+    {
+        Until(() => Hero.isControl, 8);
+        const int peasant = 0, archer = 2;
+        var (beaten, other) = (ManagerSpawnEnemyBase.controls!.SpawnEnemy(peasant, level: 0, isSpec: false),
+            ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false));
+        Until(() => other.CanHurt, 8);
+        Hero.TakeDamageCharacter(other.GetDamage(bonusDamage: 0));
+        beaten.OnDead();
+        Hud.SetValueWinLose(new DataWinLosePVE(isWon, 3, 40, 40));
+        Hud.OpenWinLoseDialog();
+        Assert.Equal((isWon ? beaten : other).skeletonAnimation.Name, Result.wing.EnemyName);
+    }
+
     [Fact]
     public void Back_key_is_ignored_until_the_result_is_visible()
     {

@@ -57,10 +57,13 @@ public partial class PlayerController
 
     /// <summary>Whether the last hit came from behind.</summary>
     public bool isHitFromBehind;
+    /// <summary>The character that has hit the hero last.</summary>
+    public BaseCharacterController? lastAttacker;
 
     public override void TakeDamageCharacter(DamageAttack value)
     {
         if (HasWon) return;
+        lastAttacker = value.characterController ?? lastAttacker;
         isHitFromBehind = value.characterController is { } attacker && attacker.positionX < positionX != flipChar;
         base.TakeDamageCharacter(value);
         if (isDead) return;

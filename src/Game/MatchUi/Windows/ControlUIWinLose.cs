@@ -114,10 +114,11 @@ public abstract class ControlUIWinLose : Component
         btnGift.SetText(HudText.Of("gift"));
     }
 
-    /// <summary>Called just before the window opens. <paramref name="lastEnemy"/> is the last defeated enemy, who stands beside the hero.</summary>
-    public void Show(string lastEnemy)
+    /// <summary>Called just before the window opens.</summary>
+    /// <param name="enemy">Figure of the enemy beside the hero: the last one that he has defeated, or after a defeat the last one that has hit him.</param>
+    public void Show(string? enemy)
     {
-        wing.EnemyName = lastEnemy == "" ? "five-leg-goat" : lastEnemy;
+        wing.EnemyName = enemy ?? "five-leg-goat";
         float at = WindowAnimation.OpenTime + 0.14f;
         rewards.Play(at);
         Play(at);
