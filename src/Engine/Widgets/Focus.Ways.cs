@@ -7,11 +7,17 @@ public sealed partial class Focus
 {
     const float OffAxisPenalty = 10_000, OverlapTolerance = 0.1f, AlignmentTolerance = 8;
 
-    /// <summary>Moves the focus with an arrow key.</summary>
+    /// <summary>Moves the focus with an arrow key, or only shows it if it was hidden. In a window without a focus, left and right lead on from its
+    /// <see cref="Window.FirstFocus"/>, so that they choose the button on that side.</summary>
     void Move(Vector2 way)
     {
-        if (!IsShown || Widget == null) { Show(Widget ?? Left ?? First()); return; }
-        if (focused!.OnArrow(way)) return;
+        if (!IsShown || Widget == null)
+        {
+            bool choosesSide = Widget == null && Left == null && way.X != 0 && widgetInput.FrontWindow?.FirstFocus != null;
+            Show(Widget ?? Left ?? First());
+            if (!choosesSide || focused == null) return;
+        }
+        else if (focused!.OnArrow(way)) return;
         if (focused.Neighbour?.Invoke(way) is { IsActive: true, TakesKeys: true } next) { Show(next); return; }
         var from = ScreenBoundsOf(focused);
         var list = ListOf(focused);

@@ -192,19 +192,27 @@ public sealed class EndTests : MatchTestBase
         Assert.Equal((false, false, 1f, true), (Hud.controlUIContinue.IsOpened, Match.isFinishGame, Time.Scale, Hud.lockMoveTouch.IsOn));
     }
 
+    [Theory, InlineData(Key.Left, "Let it dry"), InlineData(Key.Right, "Touch up")]
+    public void Arrow_key_selects_the_button_of_the_revival_on_its_side(Key arrow, string button)
+    {
+        Lose();
+        Wait(1);
+        stage.Service<Input>().Tap(arrow);
+        Wait(0.1f);
+        Assert.Equal(button, Assert.IsType<Button>(stage.Service<WidgetInput>().Focus.Widget, exactMatch: false).Text);
+    }
+
     // ---- keyboard
 
     [Theory]
-    [InlineData("pause", "Carry on"), InlineData("revival", "Let it dry"), InlineData("defeat", "Try again"), InlineData("victory", "Next"),
-        InlineData("improvements", "Improve"), InlineData("gift", "Watch")]
-    public void First_arrow_key_selects_the_main_button_but_never_a_paid_revival(string window, string button)
+    [InlineData("pause", "Carry on"), InlineData("defeat", "Try again"), InlineData("victory", "Next"), InlineData("improvements", "Improve"),
+        InlineData("gift", "Watch")]
+    public void First_arrow_key_selects_the_main_button(string window, string button)
     {
         Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
-        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 1000, save: false);       // enough for a revival
         switch (window)
         {
             case "pause": Match.PauseGame(); break;
-            case "revival": Lose(); break;
             case "improvements": Hud.OpenStronger(); break;
             case "gift": Hud.OpenBonus(Offer(1, 1, 1)); break;
             default:
