@@ -76,7 +76,8 @@ public abstract partial class ControlUIModeBase
 
     void BuildActionButtons()
     {
-        lockMoveTouch.PutOnPage<EnemyClickArea>("enemies", new(0, 0, Screen.MinWidth, Screen.MinHeight), a => a.Anchors = Edges.All);
+        // it ends above the buttons, so that a click that misses one does nothing
+        lockMoveTouch.PutOnPage<FieldClickArea>("field", new(0, 0, Screen.MinWidth, ActionButtonLayout.Place(0).Y), a => a.Anchors = Edges.All);
         lockMoveTouch.PutOnPage<Picture>("ledge", ActionButtonLayout.Ledge, p =>
             (p.Sprite, p.Fit, p.Anchors) = (HudArt.Ledge(ActionButtonLayout.Ledge.Width), PictureFit.Native, Edges.Bottom));
         lockMoveTouch.PutOnPage<TouchStick>("stick", ActionButtonLayout.Stick, s => s.Anchors = Edges.Bottom);

@@ -17,7 +17,7 @@ public sealed class MouseTests : MatchTestBase
         Until(() => Hero.isControl && Hud.goNext.Object.IsShownInScene, 20);
         float from = Hero.positionX;
         var input = stage.Service<Input>();
-        input.ClickOn(Hud.goNext);
+        input.ClickOn(Hud.goNext.Object.GetInDescendants<Label>()!);                   // the word below the arrow
         Wait(0.2f);
         input.ClickOn(Hud.goNext);                         // a second click doesn't stop him
         Until(() => !Hud.goNext.Object.IsShown, 30);
@@ -122,6 +122,32 @@ public sealed class MouseTests : MatchTestBase
         input.ReleaseAll();
         Until(() => clicked.stat.health.GetPercent() < 1, 2);
         Assert.Equal(away < 0, Hero.flipChar);
+    }
+
+    /// <summary>The click falls beside an enemy, on the other side of the hero but near the enemy, on the hero himself, or far from both.</summary>
+    [Theory]
+    [InlineData(1, 2.2f, 1), InlineData(1, -0.3f, 1), InlineData(3, -0.6f, 1), InlineData(1, -4, -1), InlineData(-6, 4, 1)]
+    public void Click_that_misses_attacks_the_enemy_beside_it_or_that_side(float enemy, float click, int side)
+    {
+        Enter(number: 1, level: 0, gear: 0, map: 0, hero: 0, [100, 0], []);
+        Until(() => Hero.isControl, 8);
+        const int archer = 2;
+        var other = ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false);
+        Until(() => other.CanHurt, 8);
+        Hero.FlipPlayer(side > 0);
+        other.Object.X = Hero.positionX + enemy;
+        ClickAt(Hero.positionX + click);
+        Until(() => Hero.isAttack, 1);
+        Assert.Equal(side < 0, Hero.flipChar);
+    }
+
+    void ClickAt(float x)
+    {
+        var input = stage.Service<Input>();
+        input.MovePointer(Renderer.Of(stage).Camera!.ToScreen(new(x, Hero.Object.Y + 0.5f)));
+        input.PressPointer();
+        Wait(0.1f);
+        input.ReleaseAll();
     }
 
     [Fact]

@@ -8,7 +8,7 @@ namespace Krelo.MatchUi;
 /// mouse see a hint until they have used it once.</summary>
 public sealed class OnwardArrow : Pressable
 {
-    const float Far = 12, SwingSeconds = 0.5f;
+    const float Far = 12, SwingSeconds = 0.5f, TouchMargin = 32;
     const string PressedKey = "OnwardPressed";
 
     HeldKey moveRightKey = null!;
@@ -24,6 +24,9 @@ public sealed class OnwardArrow : Pressable
         word = this.Put<Label>("word", new(-21, 100, 190, 32), l => l.Style = HudText.OutlinedStyle(24, outlineWidth: 3.6f));
         Object.Hide();
     }
+
+    /// <summary>It includes the word below.</summary>
+    public override bool Contains(Vector2 point) => Area.Inflate(TouchMargin).Contains(point);
 
     protected override void OnPress(Vector2 at)
     {

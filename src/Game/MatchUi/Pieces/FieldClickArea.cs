@@ -1,0 +1,51 @@
+using System.Numerics;
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.MatchUi;
+
+/// <summary>Attacks where the player clicks, as the attack button does: the nearest enemy, else to that side of the hero. Lies behind the action buttons.</summary>
+public sealed class FieldClickArea : Widget
+{
+    /// <summary>Distance up to which a click means an enemy, in world units. Enemies have often moved on when a hasty click comes.</summary>
+    const float EnemyMargin = 1.2f;
+
+    readonly List<Shape> found = new(8);
+    HeldKey attack = null!;
+
+    public FieldClickArea() => TakesInput = true;
+
+    protected override void OnCreate() => attack = new(Stage.Service<Input>(), InputHandler.AttackActionName);
+
+    /// <summary>Finds the body nearest to a point of the field.</summary>
+    Shape? FindNear(Vector2 point, float margin, Func<SceneObject, bool> isMeant)
+    {
+        found.Clear();
+        Physics.Overlap(point, margin, 1 << CollisionLayers.Characters, found);
+        return found.Where(body => isMeant(body.Object)).MinBy(body => MathF.Abs(body.Bounds.Centre.X - point.X));
+    }
+
+    static bool IsEnemy(SceneObject thing) => CharacterLookup.Of(thing) is { isDead: false } character && Battle.Instance.listEnemies.Contains(character);
+
+    protected override void OnPress(Vector2 at)
+    {
+        if (Battle.Instance.GetPlayer() is { } hero && Renderer.Of(Stage).Camera is { } camera)
+        {
+            var point = camera.ToWorld(at);
+            var enemy = FindNear(point, EnemyMargin, IsEnemy);
+            float away = (enemy?.Bounds.Centre ?? point).X - hero.positionX;
+            // the hero often runs past a resting pointer: a click there doesn't turn him back
+            if (enemy != null || MathF.Abs(away) > EnemyMargin) hero.inputHandler.Face(away < 0 ? -1 : 1);
+        }
+        attack.Hold(true);
+    }
+
+    protected override void OnRelease(bool inside) => attack.Hold(false);
+    protected override void OnCancel() => attack.Hold(false);
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        attack?.Hold(false);
+    }
+}
