@@ -1,4 +1,5 @@
 using Krelo.Combat;
+using Krelo.Core;
 using Krelo.Engine;
 using Krelo.MatchUi;
 using Krelo.Modes;
@@ -148,6 +149,25 @@ public sealed class MouseTests : MatchTestBase
         input.PressPointer();
         Wait(0.1f);
         input.ReleaseAll();
+    }
+
+    [Theory, InlineData(3, 5), InlineData(-3, 1.5f), InlineData(1.2f, -3)]
+    public void Clicks_on_a_jar_win_its_potion_although_enemies_stand_elsewhere(float away, float enemy)
+    {
+        Enter(number: 1, level: 0, gear: 0, map: 0, hero: 0, [100, 0], []);
+        Until(() => Hero.isControl, 8);
+        Hero.Object.X += 2;
+        const int archer = 2;
+        var other = ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false);
+        var jar = SmartPool.Instance.Spawn(TrapControl.PathOf("Tip Jar"), new(Hero.positionX + away, Hero.Object.Y)).Get<TrapControl>()!;
+        Wait(2.5f);
+        for (int i = 0; i < 8 && !jar.isDead; i++)
+        {
+            other.Object.X = jar.Object.X - away + enemy;
+            ClickAt(jar.Object.X);
+            Wait(0.5f);
+        }
+        Until(() => Hero.potions > 0, 4);
     }
 
     [Fact]

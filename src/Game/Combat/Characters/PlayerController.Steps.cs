@@ -183,17 +183,24 @@ public partial class PlayerController
         else if (MoveDir.X == 0 && Kind.Weapon == TypeAttack.Slash && DistanceAhead is > near and < far and var gap) MoveForward(MathF.Min(step, gap - near));
     }
 
-    /// <summary>Distance to the next enemy ahead.</summary>
+    /// <summary>Distance to the next enemy ahead, or to a thing that the player has clicked.</summary>
     float DistanceAhead => DistanceToEnemy(0);
 
     /// <param name="from">Enemies count from this distance ahead; below 0 is behind the hero.</param>
     float DistanceToEnemy(float from)
     {
         float room = float.MaxValue;
+        // to its far side, so that the hero comes close enough to catch what falls out of it
+        if (inputHandler.clickedThing is { IsActive: true, Bounds: var thing }) Consider(flipChar ? thing.X : thing.Right);
         foreach (var enemy in Battle.Instance.listEnemies)
-            if (!enemy.isDead && enemy.CanHurt && (enemy.positionX - positionX) * (flipChar ? -1 : 1) is var ahead && ahead > from)
-                room = MathF.Min(room, ahead);
+            if (!enemy.isDead && enemy.CanHurt) Consider(enemy.positionX);
         return room;
+
+        void Consider(float x)
+        {
+            float ahead = (x - positionX) * (flipChar ? -1 : 1);
+            if (ahead > from) room = MathF.Min(room, ahead);
+        }
     }
 
     /// <summary>A plunge must end in front of the enemy: from behind it, the next attacks would miss.</summary>

@@ -32,6 +32,8 @@ public sealed class InputHandler
     public bool isLastAttack => control.HeroState == HeroState.Landing && !control.GetsUp;
     /// <summary>Game time of the last press of a direction.</summary>
     internal double lastDirectionPress = double.MinValue;
+    /// <summary>The thing that the player has clicked to strike it. Until the next turn, the hero approaches it like an enemy.</summary>
+    internal Shape? clickedThing;
     /// <summary>Game time of the last dash, and of the last request for an attack.</summary>
     public double timeToDash = double.MinValue, timeLastAttack;
     public int indexAnimAttack;
@@ -143,7 +145,8 @@ public sealed class InputHandler
     }
 
     /// <summary>Turns the hero like a short press of this direction: -1 is left, 1 is right.</summary>
-    internal void Face(int way) => (latestDirection, directionBuffered, lastDirectionPress) = (way, Now, Now);
+    /// <param name="clicked">A thing there, such as a jar, that the player wants to strike.</param>
+    internal void Face(int way, Shape? clicked = null) => (latestDirection, directionBuffered, lastDirectionPress, clickedThing) = (way, Now, Now, clicked);
 
     /// <summary>Returns true once for each press of attack.</summary>
     internal bool IsNewAttackPress()

@@ -4,11 +4,12 @@ using Krelo.Engine;
 
 namespace Krelo.MatchUi;
 
-/// <summary>Attacks where the player clicks, as the attack button does: the nearest enemy, else to that side of the hero. Lies behind the action buttons.</summary>
+/// <summary>Attacks where the player clicks, as the attack button does: an enemy, else a thing that can be struck, else to that side of the hero. Lies behind
+/// the action buttons.</summary>
 public sealed class FieldClickArea : Widget
 {
-    /// <summary>Distance up to which a click means an enemy, in world units. Enemies have often moved on when a hasty click comes.</summary>
-    const float EnemyMargin = 1.2f;
+    /// <summary>Distances up to which a click means an enemy or a thing, in world units. Enemies have often moved on when a hasty click comes.</summary>
+    const float EnemyMargin = 1.2f, ThingMargin = 0.3f;
 
     readonly List<Shape> found = new(8);
     HeldKey attack = null!;
@@ -33,9 +34,11 @@ public sealed class FieldClickArea : Widget
         {
             var point = camera.ToWorld(at);
             var enemy = FindNear(point, EnemyMargin, IsEnemy);
-            float away = (enemy?.Bounds.Centre ?? point).X - hero.positionX;
+            var thing = enemy == null ? FindNear(point, ThingMargin, body => body.Tag == "Trap") : null;
+            var target = enemy ?? thing;
+            float away = (target?.Bounds.Centre ?? point).X - hero.positionX;
             // the hero often runs past a resting pointer: a click there doesn't turn him back
-            if (enemy != null || MathF.Abs(away) > EnemyMargin) hero.inputHandler.Face(away < 0 ? -1 : 1);
+            if (target != null || MathF.Abs(away) > EnemyMargin) hero.inputHandler.Face(away < 0 ? -1 : 1, thing);
         }
         attack.Hold(true);
     }
