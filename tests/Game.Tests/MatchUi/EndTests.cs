@@ -114,6 +114,14 @@ public sealed class EndTests : MatchTestBase
     }
 
     [Fact]
+    public void Hero_gets_all_the_experience_that_the_result_shows()
+    {
+        float before = Hero.Level.ExpCurrent;
+        for (int i = 0; i < 10; i++) Match.AddExpToPlayer(1.6f, growExp: true);
+        Assert.Equal((16, 16f), (Match.expEndGame, Hero.Level.ExpCurrent - before));
+    }
+
+    [Fact]
     public void Result_shows_the_experience_with_the_booster()
     {
         DataSceneManager.Instance.ratioExp = 3;

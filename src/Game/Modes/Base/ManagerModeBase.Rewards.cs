@@ -33,9 +33,10 @@ public abstract partial class ManagerModeBase
     public void AddExpToPlayer(float valueExp, bool growExp)
     {
         float all = WithExpBonuses(valueExp);
-        mController.Level.ModifyExp((long)all);
-        SetEXPPlayer(mController.GetPercentEXP, isEnemy: false);
+        int before = expEndGame;
         if (growExp) GrowEXPGet(all);
+        mController.Level.ModifyExp(growExp ? expEndGame - before : (long)all);        // fractions add up, as in the result
+        SetEXPPlayer(mController.GetPercentEXP, isEnemy: false);
     }
 
     public void GrowEXPGet(float value) => getEXP = ValueChecking.CheckedAdd(getEXP, value);
