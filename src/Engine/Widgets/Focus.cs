@@ -12,6 +12,7 @@ public sealed partial class Focus
     readonly WidgetInput widgetInput;
     readonly List<Widget> reachable = [];
     Widget? focused;
+    Window? keyWindow;                                           // the front window when a key was last pressed
     Spot? seen, left;      // of the focused widget; of the one that had the focus before AvoidWidget was called or it disappeared
     double lostAt;
     bool seeksNearby;                                            // the focused widget has disappeared, and one beside it will get the focus
@@ -113,6 +114,7 @@ public sealed partial class Focus
     internal void Advance(Input input)
     {
         BackHandledBy = null;
+        if (input.AnyKeyPressed) keyWindow = widgetInput.FrontWindow;
         if (Widget is { TakesKeys: true } now) seen = Spot.Of(now);
         else if (focused != null) RestoreSpot(seen);
         if (seeksNearby) FocusNearby();
@@ -129,12 +131,15 @@ public sealed partial class Focus
             front.Back();
         }
         if (hidden) return;
-        if (input.WasPressedOrRepeated(Key.Tab)) MoveInReadingOrder(input.IsDown(Key.LeftShift) || input.IsDown(Key.RightShift) ? -1 : 1);
-        else if (input.WasPressedOrRepeated(Key.Left)) Move(-Vector2.UnitX);
-        else if (input.WasPressedOrRepeated(Key.Right)) Move(Vector2.UnitX);
-        else if (input.WasPressedOrRepeated(Key.Up)) Move(-Vector2.UnitY);
-        else if (input.WasPressedOrRepeated(Key.Down)) Move(Vector2.UnitY);
+        if (IsStruck(Key.Tab)) MoveInReadingOrder(input.IsDown(Key.LeftShift) || input.IsDown(Key.RightShift) ? -1 : 1);
+        else if (IsStruck(Key.Left)) Move(-Vector2.UnitX);
+        else if (IsStruck(Key.Right)) Move(Vector2.UnitX);
+        else if (IsStruck(Key.Up)) Move(-Vector2.UnitY);
+        else if (IsStruck(Key.Down)) Move(Vector2.UnitY);
         else if (input.WasPressed(Key.Enter) && !comes) Enter();
+
+        // a key that is held since before the front window opened, as for walking, doesn't repeat in it
+        bool IsStruck(Key key) => input.WasPressed(key) || input.WasPressedOrRepeated(key) && keyWindow == widgetInput.FrontWindow;
     }
 
     /// <summary>Focuses a widget beside the one that has disappeared, but not at once: a second press of the same key mustn't reach it.</summary>

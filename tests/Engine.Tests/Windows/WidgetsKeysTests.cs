@@ -234,6 +234,28 @@ public sealed class WidgetsKeysTests : WidgetTestBase
     }
 
     [Fact]
+    public void Arrow_key_that_was_held_before_a_window_opened_moves_nothing_in_it()
+    {
+        var window = root.Put<Window>("result", new(300, 200, 600, 300));
+        foreach (var name in new[] { "map", "again", "next" }) window.AddButton(name, Pigment.Slate, () => { });
+        input.Press(Key.Left);
+        Frames();
+        window.Open();
+        Frames(60);
+        void Repeat()
+        {
+            input.Press(Key.Left);
+            Frames();
+        }
+        for (int i = 0; i < 3; i++) Repeat();
+        Assert.Equal("next", FocusedName);
+        input.ReleaseAll();
+        Frames();
+        for (int i = 0; i < 3; i++) Repeat();              // the first one shows the focus
+        Assert.Equal("map", FocusedName);
+    }
+
+    [Fact]
     public void Opening_an_open_window_again_keeps_the_focus()
     {
         var focus = stage.Service<WidgetInput>().Focus;
