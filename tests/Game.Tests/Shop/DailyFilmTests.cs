@@ -99,4 +99,13 @@ public class FreeDumplingTests : ShopTest
         PopupManager.Instance.controlUIPowerUpVideo.OnClickContinue();
         Assert.Equal(2, begun);
     }
+
+    [Fact]
+    public void Free_power_ups_show_by_how_much_the_values_rise()
+    {
+        Play();
+        var view = new SceneObject("offer", stage: stage).Add<PowerUpVideoView>(v => v.Build());
+        view.Show(new(Attack: 1617, Defence: 489, Health: 19_800), new(Attack: 1923, Defence: 586, Health: 23_200));
+        Assert.Contains(view.Object.GetAllInDescendants<Label>(), label => label.Text.StartsWith("+19% attack", StringComparison.Ordinal));
+    }
 }

@@ -58,7 +58,7 @@ public sealed class PowerUpVideoView : PopupView
         {
             names[i].Text = Localize.GetLocalizedString(dumplings[i].Name);
             var (from, to) = change[i];
-            var gain = UtilityGame.Format(Localize.GetLocalizedString(dumplings[i].Gain), (int)MathF.Round(UtilityGame.POWER_UP_VIDEO * 100));
+            var gain = UtilityGame.Format(Localize.GetLocalizedString(dumplings[i].Gain), (int)MathF.Round(100f * to / from - 100));
             gains[i].Text = $"+{gain}\n{UtilityGame.ConvertKMT(from)} → {UtilityGame.ConvertKMT(to)}";
         }
     }
