@@ -61,6 +61,15 @@ public sealed class MouseTests : MatchTestBase
         Assert.True(Hero.flipChar);
     }
 
+    [Theory, InlineData(0, "Press here!"), InlineData(1, "Onward")]
+    public void Arrow_asks_to_be_clicked_only_in_the_first_land(int map, string word)
+    {
+        stage.Service<Input>().Click(default);
+        Wait(0.1f);
+        Enter(1, level: 20, map: map);
+        Assert.Equal(word, Hud.goNext.Object.GetInDescendants<Label>()!.Text);
+    }
+
     [Fact]
     public void Clicked_attack_walks_up_to_an_archer_and_clicked_skill_turns_to_him()
     {

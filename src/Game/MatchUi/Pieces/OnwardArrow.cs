@@ -1,11 +1,12 @@
 using System.Numerics;
 using Krelo.Combat;
 using Krelo.Engine;
+using Krelo.Modes;
 
 namespace Krelo.MatchUi;
 
-/// <summary>Appears when the way to the next section is open. A click lets the hero walk until the next fight, or until the player turns back. Players with a
-/// mouse see a hint until they have used it once.</summary>
+/// <summary>Appears when the way to the next section is open. A click lets the hero walk until the next fight, or until the player turns back. In the first
+/// land, players with a mouse see a hint until they have used it once.</summary>
 public sealed class OnwardArrow : Pressable
 {
     const float Far = 12, SwingSeconds = 0.5f, TouchMargin = 32;
@@ -39,7 +40,8 @@ public sealed class OnwardArrow : Pressable
     {
         base.OnEnable();
         time = 0;
-        word?.SetTextKey(Stage.Service<Input>().IsByPointer && !Stage.Service<Settings>().Has(PressedKey) ? "onward_press" : "onward_word");
+        bool isNew = ManagerModeBase.Instance is ManagerStageMode { mapId: 0, isTryingHero: false } && !Stage.Service<Settings>().Has(PressedKey);
+        word?.SetTextKey(isNew && Stage.Service<Input>().IsByPointer ? "onward_press" : "onward_word");
     }
 
     protected override void OnDisable()
