@@ -189,19 +189,6 @@ public class OfferTests : ShopTest
         Assert.True(pockets.Count > 1);
     }
 
-    [Fact]
-    public void Packs_that_cost_more_than_the_pocket_money_do_not_open_by_themselves()
-    {
-        Play();
-        Win(16);
-        var till = (PocketMoneyStore)stage.ServiceOrNull<IStoreFront>()!;
-        till.PayAllowance(now);
-        Assert.Empty(Visit(0).Intersect([StarterPackage, AdvancePackage]));
-        Assert.Contains(AdvancePackage, MainMenu.Shown);
-        for (int day = 1; (float)till.Balance < StarterOffer.Pack.price; day++) till.PayAllowance(now.AddDays(day));
-        Assert.Equal([StarterPackage], Visit(0.1).Intersect([StarterPackage, AdvancePackage]));
-    }
-
     static IEnumerable<int> LimitedOffers() => ObjectDataHelper.GetPackLimitedOffer(Player.UserLimitedOffer.idPackCurrent).Select(row => row.id);
 
     void CloseAll()

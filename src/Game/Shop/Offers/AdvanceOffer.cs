@@ -52,10 +52,10 @@ static class AdvanceOffer
         stage >= 0
             && MapLevelManager.Instance.IsCompletedStage(TypeLevelMap.Normal, stage / UtilityGame.MAX_STAGE_IN_MAP, stage % UtilityGame.MAX_STAGE_IN_MAP);
 
-    /// <summary>Marks a new offer as seen and returns true, if it should open by itself. True once for each offer, when the player can afford it.</summary>
+    /// <summary>Marks a new offer as seen and returns true, if it should open by itself. True once for each offer.</summary>
     public static bool TryAutoShow(DateTime now)
     {
-        if (!Store.Instance.CanPay(Packs[SavedState.indexPackCurrent].price) || !MarkSeen(now)) return false;
+        if (!MarkSeen(now)) return false;
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventAdvancePackageAutoShow);
         return true;
     }

@@ -32,10 +32,10 @@ static class StarterOffer
         return left > TimeSpan.Zero ? left : null;
     }
 
-    /// <summary>Marks the offer as seen and returns true, if it should open by itself. True only once, when the player can afford it.</summary>
+    /// <summary>Marks the offer as seen and returns true, if it should open by itself. True only once.</summary>
     public static bool TryAutoShow(DateTime now)
     {
-        if (!Store.Instance.CanPay(Pack.price) || !MarkSeen(now)) return false;
+        if (!MarkSeen(now)) return false;
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventStarterPackageAutoShow);
         return true;
     }
