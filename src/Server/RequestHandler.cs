@@ -114,7 +114,8 @@ sealed class RequestHandler
         try { answer = await Reply(context, connection, from); }
         catch (Exception error) when (error is ConnectionResetException or BadHttpRequestException { Message: ClientDisconnected }) { return; }
         catch (BadHttpRequestException error) { answer = Refuse(context, error.StatusCode, error.Message); }
-        catch (Exception error) when (error is InvalidDataException or IOException) { answer = Refuse(context, 400, "it can't be read"); }
+        catch (InvalidDataException) { answer = Refuse(context, 400, "it can't be read"); }
+        catch (IOException error) { answer = Refuse(context, 400, error.Message); }
         catch (OperationCanceledException) when (context.RequestAborted.IsCancellationRequested) { return; }
         catch (OperationCanceledException) { answer = Refuse(context, 408, "timeout"); }
         catch (Exception error)
@@ -235,8 +236,10 @@ sealed class RequestHandler
         if (!settings.IsSinglePlayer) store.FreeSpace(now);
         if ((now - cleanedUp).Duration() < TimeSpan.FromDays(1)) return;
         cleanedUp = now;
-        store.DeleteOld(now, clock.WeekOf(now).Number, clock.SeasonOf(now).Number);
-        if (!settings.IsSinglePlayer) store.RewriteAccountKeyFile();
+        store.DeleteOld(clock.WeekOf(now).Number, clock.SeasonOf(now).Number);
+        if (settings.IsSinglePlayer) return;
+        store.DeleteUnusedAccounts(now);
+        store.RewriteAccountKeyFile();
     }
 
     /// <summary>Limits by how much requests enlarge the database, whatever they contain. Established players are exempt as long as the disk has any

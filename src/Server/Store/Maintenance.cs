@@ -52,10 +52,10 @@ static class Maintenance
             if (File.Exists(copy))
             {
                 var (day, isPoorer) = (File.GetLastWriteTimeUtc(copy), CountData(made) < CountData(copy));
-                var older = Path.ChangeExtension(copy, null) + $"-{day:yyyy-MM-dd-HHmm}.db";
+                var older = Path.ChangeExtension(copy, null) + $"-{day:yyyy-MM-dd}.db";
                 if (isPoorer && HasLostData(made, otherPath: copy))
                     log($"The data have less than half of what they had on {day:yyyy-MM-dd}. If that isn't meant, put {Path.GetFileName(older)} back.");
-                if (isPoorer || day.Date != DateTime.UtcNow.Date) File.Move(copy, older, true);
+                if ((isPoorer || day.Date != DateTime.UtcNow.Date) && (!File.Exists(older) || CountData(copy) >= CountData(older))) File.Move(copy, older, true);
             }
             File.Move(made, copy, true);
             DeleteOldBackups(folder, needed + SpaceForPlayers);  // leaves space for the next backup
@@ -79,7 +79,7 @@ static class Maintenance
 
     public static bool IsIntact(string path)
     {
-        try { return Query(path, Store.Check) is "ok"; }
+        try { return Query(path, "pragma user_version") is > 0L && Query(path, Store.Check) is "ok"; }  // an empty file is no copy
         catch (SqliteException) { return false; }
     }
 

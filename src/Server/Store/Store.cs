@@ -101,22 +101,15 @@ public sealed partial class Store : IDisposable
     /// <summary>Disk space needed for a backup of a database of this length.</summary>
     internal static long SpaceForBackup(long length) => length + Math.Min(length, Reserve);
 
-    /// <summary>Deletes data that are no longer needed, in steps that don't delay requests: after a month hidden players, and accounts without a backup that
-    /// were used on a single day; if the disk is short of space, results and backups of newcomers. Those with the lowest trust level go first, then those
-    /// absent for longest. Must be called every minute.</summary>
+    /// <summary>Deletes data that are no longer needed, in steps that don't delay requests: hidden players after a month and, if the disk is short of space,
+    /// results and backups of newcomers. Those with the lowest trust level go first, then those absent for longest. Must be called every minute.</summary>
     public void FreeSpace(DateTime now)
     {
         long Missing() => SpaceForBackup(DataLength) + Reserve + CleanupMargin - freeSpace();
         bool helps = Missing() <= DataLength;              // otherwise other files fill the disk
-        var monthAgo = ServerClock.Write(now.AddDays(-30));
         for (var work = Stopwatch.StartNew(); work.Elapsed < MaxCleanupTime;)
         {
-            if (Execute($"delete from player where id=(select id from player where trust=0 and seen<{monthAgo} order by seen limit 1)") > 0) continue;
-            if (Execute($"""
-                delete from account where id in (select id from account
-                    where seen<>'' and banned=0 and trust in ({TrustService.Hidden}, {TrustService.Newcomer}) and seen<{monthAgo}
-                    and days<2 and not exists (select * from copy where copy.account in (account.id, 'b' || account.id)) limit 100)
-                """) > 0) continue;
+            if (Execute($"delete from player where id=(select id from player where trust=0 and seen<{ServerClock.Write(now.AddDays(-30))} order by seen limit 1)") > 0) continue;
             if (!helps || Missing() <= 0 || Scalar<string>($"""
                 select id from account where seen<>'' and banned=0 and trust<{TrustService.Established} and seen<{ServerClock.Write(now.AddDays(-1))} order by trust, seen limit 1
                 """) is not { } person) return;
@@ -200,11 +193,20 @@ public sealed partial class Store : IDisposable
         }
     }
 
-    /// <summary>Deletes weeks and seasons that are older than a year, except each player's last season, which contains his step. Accounts without a date of
-    /// their last visit, as after an older backup was restored, get this one.</summary>
-    public void DeleteOld(DateTime now, int week, int season)
+    /// <summary>Deletes accounts without a backup that were used on a single day, after a month. Those without a date of their last visit, as after an older
+    /// backup was restored, get this one.</summary>
+    public void DeleteUnusedAccounts(DateTime now)
     {
         Execute($"update account set seen={ServerClock.Write(now)} where seen=''");
+        Execute($"""
+            delete from account where banned=0 and trust in ({TrustService.Hidden}, {TrustService.Newcomer}) and seen<{ServerClock.Write(now.AddDays(-30))}
+                and days<2 and not exists (select * from copy where copy.account in (account.id, 'b' || account.id))
+            """);
+    }
+
+    /// <summary>Deletes weeks and seasons that are older than a year, except each player's last season, which contains his step.</summary>
+    public void DeleteOld(int week, int season)
+    {
         Execute($"delete from week where number<{week - WeeksPerYear}");
         Execute($"delete from season where number<{season - SeasonsPerYear} and exists (select * from season later where later.id=season.id and later.number>season.number)");
         Execute($"delete from reward where season<{season - SeasonsPerYear} and at<>''");
