@@ -134,6 +134,30 @@ public sealed class MouseTests : MatchTestBase
         Assert.Equal(away < 0, Hero.flipChar);
     }
 
+    [Fact]
+    public void Fast_clicks_on_the_hero_turn_him_to_the_enemy_behind_him()
+    {
+        Enter(number: 1, level: 0, gear: 0, map: 0, hero: 0, [100, 0], []);
+        Until(() => Hero.isControl, 8);
+        const int archer = 2;
+        var enemy = ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false);
+        Until(() => enemy.CanHurt, 8);
+        var input = stage.Service<Input>();
+        void Click(float ahead)
+        {
+            input.MovePointer(Renderer.Of(stage).Camera!.ToScreen(Hero.Object.WorldPosition + new System.Numerics.Vector2(ahead, 0.5f)));
+            input.PressPointer();
+            Wait(0.1f);
+            input.ReleaseAll();
+            Wait(0.1f);
+        }
+        enemy.Object.X = Hero.positionX - 3;
+        Click(ahead: 3);                                   // to the wrong side first
+        enemy.stat.SetFullHp();
+        for (int i = 0; i < 20 && enemy.stat.health.GetPercent() == 1; i++) Click(ahead: 0.5f);
+        Assert.True(enemy.stat.health.GetPercent() < 1);
+    }
+
     /// <summary>The click falls beside an enemy, on the other side of the hero but near the enemy, on the hero himself, or far from both.</summary>
     [Theory]
     [InlineData(1, 2.2f, 1), InlineData(1, -0.3f, 1), InlineData(3, -0.6f, 1), InlineData(1, -4, -1), InlineData(-6, 4, 1)]

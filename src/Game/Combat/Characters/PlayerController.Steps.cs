@@ -80,10 +80,12 @@ public partial class PlayerController
     /// nearest one. Each press turns the hero at most once; holding the button doesn't.</summary>
     internal void TurnToTarget(bool isPressed)
     {
+        bool hasDirection = inputHandler.FaceInput != 0;
         TurnToInput();
+        if (isPressed && inputHandler.IsByPointer) inputHandler.ClearDirectionPress();
         const double lately = 1.5;
         bool isByPointer = inputHandler.IsByPointer, hasPassed = Stage.Clock.Now < lastMoveEnd + lately && inputHandler.lastDirectionPress <= lastMoveEnd;
-        if (!isByPointer && !hasPassed || !isPressed || inputHandler.FaceInput != 0) return;
+        if (!isByPointer && !hasPassed || !isPressed || hasDirection) return;
         const float beside = 0.35f;                        // an enemy this close is hit in either direction
         float nearest = !isByPointer ? 0 : Battle.Instance.IsFightingMode ? float.MaxValue : ClickRange;
         bool isNearestBehind = false, isPassed = false;
