@@ -147,8 +147,8 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
             foreach (var difficulty in UtilityGame.listTypeMap)
                 Expect(data.accessoriesData.allMapDropData[i].GetDataDropByTypeMap(difficulty) != null, $"stages/drops_map{i / 15 + 1}_stage{i % 15 + 1:00}",
                     $"{difficulty} is missing");
-        foreach (int id in new[] { 0, 2, 4, 5, 6, 7, 8 })
-            Expect(data.generalGameData.dictionaryDataUnlock.ContainsKey(id), "quests/unlocks", $"the row with id {id} is missing");
+        foreach (var feature in Enum.GetValues<Feature>())
+            Expect(data.generalGameData.FindUnlock(feature) != null, "quests/unlocks", $"the row with id {(int)feature} is missing");
     }
 
     void CheckSpawns(ObjectDataManager data, SpawnPoint stage, string table)

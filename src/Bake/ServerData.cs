@@ -6,7 +6,7 @@ namespace Krelo.Bake;
 /// <summary>Extracts what the game server needs from the tables, which it doesn't read itself.</summary>
 static class ServerData
 {
-    const int UnlockOfDuels = 6, TrickModeCycles = 70;
+    const int TrickModeCycles = 70;
 
     public static string Write(ObjectDataManager data, string content)
     {
@@ -21,7 +21,7 @@ static class ServerData
         {
             eloWin = data.managerPvpData.eloWin,
             eloLose = data.managerPvpData.eloLose,
-            duelsFrom = general.dictionaryDataUnlock[UnlockOfDuels].levelRequired,
+            duelsFrom = general.RequiredLevel(Feature.PVP),
             stepRewards = [.. general.listRankLadder.Select(step => step.rankReward)],
             firstNames = general.allName.firstName,
             lastNames = general.allName.lastName,

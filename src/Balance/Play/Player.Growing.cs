@@ -38,7 +38,7 @@ sealed partial class Player
     /// <summary>Buys the cheapest upgrade for as long as there is gold.</summary>
     void BuyUpgrades()
     {
-        if (IsUnlocked(charmsFeature)) CraftCharms();
+        if (IsUnlocked(Feature.Accessory)) CraftCharms();
         if (habit == SpendingHabit.Gold) BuyGold();
         while (Offers.Order().FirstOrDefault() is { Price: > 0 } offer && offer.Price <= Held(TypeResourcesValue.Gold))
         {

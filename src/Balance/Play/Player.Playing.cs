@@ -117,7 +117,7 @@ sealed partial class Player
     {
         var plan = sideModes[0];
         sideModes.RemoveAt(0);
-        if (plan.StartsWith("raid") && IsUnlocked(raidFeature))
+        if (plan.StartsWith("raid") && IsUnlocked(Feature.Raid))
         {
             var raid = data.campaign.listRaidMap[plan[^1] - '0'].listMapState.FindLast(stage => bestLevel + 1 >= stage.levelRequier)!;
             Spend(TypeResourcesValue.Stamina, 10);
@@ -127,7 +127,7 @@ sealed partial class Player
             if (match.Won) raid.reward.ForEach(Receive);
             PassTime(match.Minutes + Assumptions.MenuMinutes);
         }
-        else if (plan == "arena" && IsUnlocked(arenaFeature))
+        else if (plan == "arena" && IsUnlocked(Feature.Survival))
         {
             Spend(TypeResourcesValue.Stamina, data.survivalPlayCondition.staminaCost);
             double minutes = SidePlan.ArenaSeconds / 60, worth = SidePlan.ArenaPay * minutes * Curve.IncomeFactor(Curve.HeroStrength(hero.Level));
@@ -137,7 +137,7 @@ sealed partial class Player
             GainExp(worth * Curve.ExpPerMinute);
             PassTime(minutes + Assumptions.MenuMinutes);
         }
-        else if (plan == "ladder" && IsUnlocked(ladderFeature))
+        else if (plan == "ladder" && IsUnlocked(Feature.Ladder))
             PassTime(2 + Assumptions.MenuMinutes);
     }
 }

@@ -137,8 +137,7 @@ sealed partial class Player
         NewDay();
     }
 
-    bool IsUnlocked(int feature) => bestLevel + 1 >= data.generalGameData.dictionaryDataUnlock[feature].levelRequired;
-    const int charmsFeature = 2, arenaFeature = 4, duelFeature = 6, ladderFeature = 7, raidFeature = 8;
+    bool IsUnlocked(Feature feature) => bestLevel + 1 >= data.generalGameData.RequiredLevel(feature);
 
     void NewDay()
     {
@@ -147,9 +146,9 @@ sealed partial class Player
             foreach (var quest in data.questData.listQuest)
                 if (quest.type switch
                 {
-                    QuestType.WinPVP or QuestType.CompleteAll => IsUnlocked(duelFeature),
-                    QuestType.PlayRaid => IsUnlocked(raidFeature),
-                    QuestType.Craft => IsUnlocked(charmsFeature),
+                    QuestType.WinPVP or QuestType.CompleteAll => IsUnlocked(Feature.PVP),
+                    QuestType.PlayRaid => IsUnlocked(Feature.Raid),
+                    QuestType.Craft => IsUnlocked(Feature.Accessory),
                     QuestType.UpgardeItem => boughtToday >= quest.required,
                     _ => true,
                 })

@@ -8,8 +8,6 @@ public sealed class ModeManager : SingletonMonoDontDestroy<ModeManager>
     /// <summary>Index of the stage of the first map whose win ends the introduction of new players.</summary>
     const int IntroductionStage = 4;
 
-    enum Feature { BlackMarket = 0, Accessory = 2, Survival = 4, TrickMode = 5, PVP = 6, Ladder = 7, Raid = 8 }
-
     public TypeMode CurrentModePlay { get; set; }
 
     /// <summary>True in duels and on the Ladder.</summary>
@@ -29,17 +27,17 @@ public sealed class ModeManager : SingletonMonoDontDestroy<ModeManager>
     public DataUnlock dataUnlockLadder => Row(Feature.Ladder);
     public DataUnlock dataUnlockRaid => Row(Feature.Raid);
 
-    static DataUnlock? Find(Feature feature) => ObjectDataManager.Instance.generalGameData.dictionaryDataUnlock.GetValueOrDefault((int)feature);
-    static DataUnlock Row(Feature feature) => Find(feature) ?? new();
+    static GeneralGameData Tables => ObjectDataManager.Instance.generalGameData;
+    static DataUnlock Row(Feature feature) => Tables.FindUnlock(feature) ?? new();
 
     // ---- required level of the hero
 
-    public int RequireLevelToUnlockAccessory => Find(Feature.Accessory)?.levelRequired ?? 8;
-    public int RequireLevelToUnlockSurvival => Find(Feature.Survival)?.levelRequired ?? 10;
-    public int RequireLevelToUnlockTrickMode => Find(Feature.TrickMode)?.levelRequired ?? 22;
-    public int RequireLevelToUnlockPVP => Find(Feature.PVP)?.levelRequired ?? 30;
-    public int RequireLevelToUnlockLadder => Find(Feature.Ladder)?.levelRequired ?? 15;
-    public int RequireLevelToUnlockRaid => Find(Feature.Raid)?.levelRequired ?? 16;
+    public int RequireLevelToUnlockAccessory => Tables.RequiredLevel(Feature.Accessory);
+    public int RequireLevelToUnlockSurvival => Tables.RequiredLevel(Feature.Survival);
+    public int RequireLevelToUnlockTrickMode => Tables.RequiredLevel(Feature.TrickMode);
+    public int RequireLevelToUnlockPVP => Tables.RequiredLevel(Feature.PVP);
+    public int RequireLevelToUnlockLadder => Tables.RequiredLevel(Feature.Ladder);
+    public int RequireLevelToUnlockRaid => Tables.RequiredLevel(Feature.Raid);
 
     // ---- required stage
 

@@ -91,7 +91,7 @@ public class RivalTests : ProfileTest
             Assert.NotEqual(hero.al[0], hero.al[2]);
         }
         Hub.UpdateLevelPlayer(1, 0);
-        Assert.InRange(Hub.GetBotFindMatching("Rival").lv, Data.generalGameData.dictionaryDataUnlock[6].levelRequired, 60);
+        Assert.InRange(Hub.GetBotFindMatching("Rival").lv, Data.generalGameData.RequiredLevel(Feature.PVP), 60);
         Assert.Equal([5, 1], Hub.GetListAccessories(new() { listAccessories = [new(5, 1)], listTierSlot1 = [new(1, 1)], listTierSlot2 = [new(2, 1)] }));
         Assert.Empty(Hub.RandomAccessories(9999, 0));
         Assert.Empty(Hub.RandomAccessories(1, 77));

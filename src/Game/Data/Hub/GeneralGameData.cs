@@ -68,6 +68,21 @@ public partial class GeneralGameData
     public Dictionary<int, DataUnlock> dictionaryDataUnlock =>
         _dictionaryDataUnlock is { Count: > 0 } known ? known : _dictionaryDataUnlock = new(listDataUnlock, row => row.id);
 
+    /// <summary>The row of a feature; null if the table doesn't have it.</summary>
+    public DataUnlock? FindUnlock(Feature feature) => dictionaryDataUnlock.GetValueOrDefault((int)feature);
+
+    /// <summary>The hero level, as displayed, that a feature requires.</summary>
+    public int RequiredLevel(Feature feature) => FindUnlock(feature)?.levelRequired ?? feature switch
+    {
+        Feature.Accessory => 8,
+        Feature.Survival => 10,
+        Feature.TrickMode => 22,
+        Feature.PVP => 30,
+        Feature.Ladder => 15,
+        Feature.Raid => 16,
+        _ => 0,
+    };
+
     /// <summary>The next welcome gift; an empty one after the last.</summary>
     public NewPlayGiftData currentPlayGiftData
     {

@@ -72,7 +72,10 @@ public partial class CampaignData
     public List<MapLevel> mapTryHeroTutorials = [];
 }
 
-/// <summary>A mode or feature that is unlocked by progress.</summary>
+/// <summary>The features that are unlocked by progress. The values are the ids of the table quests/unlocks.</summary>
+public enum Feature { BlackMarket = 0, Accessory = 2, Survival = 4, TrickMode = 5, PVP = 6, Ladder = 7, Raid = 8 }
+
+/// <summary>The stage and the level that unlock a <see cref="Feature"/>.</summary>
 public class DataUnlock
 {
     public int id;

@@ -17,8 +17,6 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         ("old-hinge", SkillTypeName.GodOfDestruction), ("uncle-rumble", SkillTypeName.GodOfLightning), ("big-kettle", SkillTypeName.MachineWar),
         ("runaway-kite", SkillTypeName.GodOfWind), ("the-blank", SkillTypeName.VoidCreature),
     ];
-    /// <summary>Rows of the unlock table.</summary>
-    const int BlackMarket = 0, Accessory = 2, Survival = 4, TrickMode = 5, Duels = 6, Ladder = 7, Raid = 8;
     const float AnnouncementDelay = 0.5f;
 
     MainMenuView view = null!;
@@ -56,10 +54,10 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         view.Plate.HeroSelection.Clicked += () => HeroSelectionRequested?.Invoke();
         windows = Object.Add<UIResourceControl>();
         unlocks = Object.Add<UnlockButtonControl>();
-        unlocks.Add(view.BlackMarket, BlackMarket);
-        unlocks.Add(view.Charms, Accessory);
-        unlocks.Add(view.SideModes, Survival, TrickMode, Raid);
-        unlocks.Add(view.Competitions, Ladder, Duels);
+        unlocks.Add(view.BlackMarket, Feature.BlackMarket);
+        unlocks.Add(view.Charms, Feature.Accessory);
+        unlocks.Add(view.SideModes, Feature.Survival, Feature.TrickMode, Feature.Raid);
+        unlocks.Add(view.Competitions, Feature.Ladder, Feature.PVP);
         Object.Add<MenuMessages>();
         Object.Add<BalanceUpdater>(keeper => keeper.MainMenuBar = view.Balances);
         this.RegisterListener(EventID.LevelUp, (_, _) =>

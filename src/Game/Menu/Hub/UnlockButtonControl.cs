@@ -36,14 +36,14 @@ public sealed class UnlockButtonControl : Component
     public bool CheckUnlockFeature(int id) => Settings.GetInt(KeyLocalSave + id) == UtilityGame.TRUE;
     public void SetUnlockFeature(int id) => Settings.SetInt(KeyLocalSave + id, UtilityGame.TRUE);
 
-    /// <param name="ids">Rows of the unlock table.</param>
-    public void Add(Pressable thing, params int[] ids)
+    /// <param name="features">Each of them unlocks the entry.</param>
+    public void Add(Pressable thing, params Feature[] features)
     {
         thing.Refused += () =>
         {
             if (Stage.Templates.Has($"UI/{TypeWindowInMainMenu.UnlockMode}")) PanelController.Instance?.OpenPopupAndKeepParent(TypeWindowInMainMenu.UnlockMode);
         };
-        allButton.Add(new(thing, [.. Table.Where(row => ids.Contains(row.id))]));
+        allButton.Add(new(thing, [.. Table.Where(row => features.Contains((Feature)row.id))]));
     }
 
     protected override void OnStart() => CalculatorButtonAllTime();

@@ -6,11 +6,15 @@ namespace Krelo.Menu;
 /// <summary>Lists the locked features, and the stages that unlock them.</summary>
 public sealed class ControlUIModeUnlock : AnimatorPanel, ILocalized
 {
-    static readonly Dictionary<int, string> pictures = new()
+    static readonly Dictionary<Feature, string> pictures = new()
     {
-        [0] = "items/boxes/the-drawer_closed", [2] = "items/charms/sleeping-cat", [4] = "items/charms/mothball", [5] = "theatre/wheel_prize",
-        [6] = "items/charms/left-hook",
-        [7] = "items/currency/ladder-point_middle", [8] = "items/shop/gold_2",
+        [Feature.BlackMarket] = "items/boxes/the-drawer_closed",
+        [Feature.Accessory] = "items/charms/sleeping-cat",
+        [Feature.Survival] = "items/charms/mothball",
+        [Feature.TrickMode] = "theatre/wheel_prize",
+        [Feature.PVP] = "items/charms/left-hook",
+        [Feature.Ladder] = "items/currency/ladder-point_middle",
+        [Feature.Raid] = "items/shop/gold_2",
     };
 
     ModeUnlockView view = null!;
@@ -37,7 +41,7 @@ public sealed class ControlUIModeUnlock : AnimatorPanel, ILocalized
         if (IsOpened) Fill();
     }
 
-    void Fill() => view.Show([.. Closed.Select(row => new LockedFeature(pictures.GetValueOrDefault(row.id, row.spriteName), row.name,
+    void Fill() => view.Show([.. Closed.Select(row => new LockedFeature(pictures.GetValueOrDefault((Feature)row.id, row.spriteName), row.name,
         UtilityGame.Format(Localize.GetLocalizedString("pass_stage_unlock_feature"), row.mapId + 1, row.stageRequired + 1),
         UtilityGame.Format(row.Description, row.levelRequired)))]);
 }

@@ -8,12 +8,10 @@ namespace Krelo.Profile;
 // The hero as an opponent of others, and generated opponents in case no player is found.
 public sealed partial class GameManager
 {
-    const int UnlockOfDuels = 6, LevelOfDuels = 30;
-
     /// <summary>Maximum power of a generated opponent, relative to the hero.</summary>
     const float MaxRelativePower = 1.08f;
 
-    static int RequireLevelToUnlockPVP => Data.generalGameData.dictionaryDataUnlock.TryGetValue(UnlockOfDuels, out var row) ? row.levelRequired : LevelOfDuels;
+    static int RequireLevelToUnlockPVP => Data.generalGameData.RequiredLevel(Feature.PVP);
 
     /// <summary>Snapshot of the selected hero for a match.</summary>
     public DataPlayerInGamePlay GetDataPlayerInGamePlay()
