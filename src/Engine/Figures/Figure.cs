@@ -225,7 +225,7 @@ public sealed partial class Figure : VisibleComponent
 
     float weaponReach;
 
-    /// <summary>An attack takes only a few updates: this adds points between them (Catmull-Rom), so that the path is round.</summary>
+    /// <summary>An attack takes only a few updates: this adds points between them, so that the path is round.</summary>
     void SmoothWeaponTrail()
     {
         const int between = 8;
@@ -236,12 +236,11 @@ public sealed partial class Figure : VisibleComponent
             bool last = i == weaponHistory.Count - 1 || c.Time - b.Time > 2 * Clock.Tick;         // the next attack has a path of its own
             for (int k = 0; k < (last ? 1 : between); k++)
             {
-                float u = k / (float)between, u2 = u * u, u3 = u2 * u;
-                float wa = (-u3 + 2 * u2 - u) / 2, wb = (3 * u3 - 5 * u2 + 2) / 2, wc = (-3 * u3 + 4 * u2 + u) / 2, wd = (u3 - u2) / 2;
-                var (sin, cos) = MathF.SinCos((wa * a.Angle + wb * b.Angle + wc * c.Angle + wd * d.Angle) * Angles.ToRadians);
-                var grip = wa * a.Grip + wb * b.Grip + wc * c.Grip + wd * d.Grip;
-                weaponTrail.Add(new(grip, grip + new Vector2(cos, sin) * (wa * a.Length + wb * b.Length + wc * c.Length + wd * d.Length),
-                    b.Time + (c.Time - b.Time) * u));
+                float u = k / (float)between;
+                var grip = CatmullRom.At(a.Grip, b.Grip, c.Grip, d.Grip, u);
+                var (sin, cos) = MathF.SinCos(CatmullRom.At(a.Angle, b.Angle, c.Angle, d.Angle, u) * Angles.ToRadians);
+                float length = CatmullRom.At(a.Length, b.Length, c.Length, d.Length, u);
+                weaponTrail.Add(new(grip, grip + new Vector2(cos, sin) * length, b.Time + (c.Time - b.Time) * u));
             }
         }
     }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>A smooth curve through some points (Catmull-Rom), which is followed at constant speed.</summary>
+/// <summary>A smooth curve through some points, which is followed at constant speed.</summary>
 sealed class TweenPath
 {
     const int Steps = 10;                                  // samples between two points, to measure the length
@@ -38,8 +38,7 @@ sealed class TweenPath
     Vector2 PointAt(float t)
     {
         int i = Math.Clamp((int)t, 0, points.Length - 2);
-        t -= i;
         Vector2 b = points[i], c = points[i + 1], a = i > 0 ? points[i - 1] : 2 * b - c, d = i + 2 < points.Length ? points[i + 2] : 2 * c - b;
-        return 0.5f * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * t * t + (3 * b - a - 3 * c + d) * t * t * t);
+        return CatmullRom.At(a, b, c, d, t - i);
     }
 }

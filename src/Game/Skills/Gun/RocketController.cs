@@ -127,7 +127,6 @@ public sealed class RocketController : Component
         float along = share * (points.Length - 1);
         int i = Math.Min((int)along, points.Length - 2);
         Vector2 a = points[Math.Max(0, i - 1)], b = points[i], c = points[i + 1], d = points[Math.Min(points.Length - 1, i + 2)];
-        float t = along - i;
-        return 0.5f * (2 * b + (c - a) * t + (2 * a - 5 * b + 4 * c - d) * (t * t) + (3 * b - a - 3 * c + d) * (t * t * t));
+        return CatmullRom.At(a, b, c, d, along - i);
     }
 }
