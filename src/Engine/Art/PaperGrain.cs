@@ -141,7 +141,7 @@ static class PaperGrain
         Parallel.ForEach(masks, layer => _ = layer.Mask.Value);
         var layers = Array.ConvertAll(masks, layer =>
             new PreparedLayer(layer.Mask.Value, new(layer.Colour.Red, layer.Colour.Green, layer.Colour.Blue, 255), layer.Strength,
-            MathF.Cos(layer.Angle * MathF.PI / 180) / (layer.Size * scale), MathF.Sin(layer.Angle * MathF.PI / 180) / (layer.Size * scale)));
+            MathF.Cos(layer.Angle * Angles.ToRadians) / (layer.Size * scale), MathF.Sin(layer.Angle * Angles.ToRadians) / (layer.Size * scale)));
         var pixels = new byte[width * height * 4];
         int band = (int)MathF.Round(64 * MathF.Max(1, scale));
         for (int y = 0; y < height; y++) ComputeRow(pixels, width, height, band, y, layers);

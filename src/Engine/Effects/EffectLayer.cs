@@ -34,8 +34,8 @@ sealed class EffectLayer : VisibleComponent
             var (sin, cos) = MathF.SinCos((particle.Phase + (age - back) * emitter.Rounds) * MathF.Tau);
             at += new Vector2(cos, sin) * emitter.Orbit * particle.Run.Size;
         }
-        float turn = (emitter.Along ? MathF.Atan2(particle.Velocity.Y, particle.Velocity.X) : -particle.Run.Angle * (MathF.PI / 180)) + particle.Turn
-            * (MathF.PI / 180);
+        float turn = (emitter.Along ? MathF.Atan2(particle.Velocity.Y, particle.Velocity.X) : -particle.Run.Angle * Angles.ToRadians)
+            + particle.Turn * Angles.ToRadians;
         var mirror = new Vector2(particle.Run.IsFlipped && !emitter.Along ? -1 : 1, 1);
 
         if (emitter.Shape == "slash")

@@ -174,8 +174,8 @@ sealed class EffectWorld : IStageService
         if (count == MaxParticles) return;
         if (count == particles.Length) Array.Resize(ref particles, count * 2);
         float Side() => random.NextSingle() * 2 - 1;
-        float side = run.IsFlipped ? -1 : 1, way = emitter.Way.Pick(random) * (MathF.PI / 180);
-        var turned = Matrix3x2.CreateScale(side, 1) * Matrix3x2.CreateRotation(-run.Angle * (MathF.PI / 180));
+        float side = run.IsFlipped ? -1 : 1, way = emitter.Way.Pick(random) * Angles.ToRadians;
+        var turned = Matrix3x2.CreateScale(side, 1) * Matrix3x2.CreateRotation(-run.Angle * Angles.ToRadians);
         var place = Vector2.TransformNormal(emitter.At + emitter.Spread * new Vector2(Side(), Side()), turned) * run.Size;
         var colour = emitter.IsDrawing ? Colour.White : ColourOf(emitter.Colours[random.Next(emitter.Colours.Length)], run.Pigment);
         var sprite = MarkOf(emitter, ref colour, random.Next(BrushMarks.Variants));

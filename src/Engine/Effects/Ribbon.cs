@@ -33,7 +33,7 @@ static class Ribbon
         Span<Point> path = stackalloc Point[18];
         for (int i = 0; i < path.Length; i++)
         {
-            var (sin, cos) = MathF.SinCos((from + (to - from) * share * i / (path.Length - 1)) * (MathF.PI / 180));
+            var (sin, cos) = MathF.SinCos((from + (to - from) * share * i / (path.Length - 1)) * Angles.ToRadians);
             path[i] = new(new(cos * radius, sin * radius * flat), Vector2.Normalize(new(cos * flat, sin)));
         }
         Draw(painter, stroke, path, radius / 132, place, tint);

@@ -103,13 +103,3 @@ sealed class Channels
     public static float RestOf(string name) => name.EndsWith(".sx") || name.EndsWith(".sy") ? 1 : 0;
     public static bool IsTurn(string name) => !name.Contains('.') && name is not ("x" or "y" or "squash" or "pull" or "hold" or "air" or "done");
 }
-
-/// <summary>Helpers for angles in degrees.</summary>
-static class Angles
-{
-    public const float ToRadians = MathF.PI / 180;
-
-    /// <summary>The same rotation, from -180 to 180 degrees.</summary>
-    public static float Normalize(float degrees) => degrees - 360 * MathF.Round(degrees / 360);
-    public static float Of(System.Numerics.Vector2 way) => MathF.Atan2(way.Y, way.X) / ToRadians;
-}

@@ -11,7 +11,7 @@ readonly record struct Area(Vector2 Centre, Vector2 Way, Vector2 Half, bool IsDi
 
     public static Area Rectangle(Vector2 centre, Vector2 half, float degrees)
     {
-        var (sin, cos) = MathF.SinCos(degrees * (MathF.PI / 180));
+        var (sin, cos) = MathF.SinCos(degrees * Angles.ToRadians);
         return new(centre, new(cos, sin), half, IsDisc: false);
     }
 

@@ -71,7 +71,7 @@ public sealed class Body : Component
     /// <summary>Applies a torque for one physics step.</summary>
     public void Spin(float torque)
     {
-        if (kind == BodyKind.Dynamic && !FixedRotation) TurnSpeed += torque * Clock.PhysicsTick / (Mass * MomentOfInertia) * (180 / MathF.PI);
+        if (kind == BodyKind.Dynamic && !FixedRotation) TurnSpeed += torque * Clock.PhysicsTick / (Mass * MomentOfInertia) * Angles.ToDegrees;
     }
 
     /// <summary>Stops all movement and rotation.</summary>

@@ -58,7 +58,7 @@ public sealed class SceneObject
             if (!stale) return world;
             stale = false;
             var own = Matrix3x2.CreateScale(flipped ? -scale.X : scale.X, scale.Y);
-            if (angle != 0) own *= Matrix3x2.CreateRotation(angle * (MathF.PI / 180));
+            if (angle != 0) own *= Matrix3x2.CreateRotation(angle * Angles.ToRadians);
             own.Translation = position;
             return world = parent == null ? own : own * parent.World;
         }

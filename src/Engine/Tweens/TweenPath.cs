@@ -31,7 +31,7 @@ sealed class TweenPath
         i = Math.Clamp(i, 1, lengths.Length - 1);
         float leg = lengths[i] - lengths[i - 1], t = (i - 1 + (leg > 0 ? (way - lengths[i - 1]) / leg : 0)) / Steps;
         var ahead = PointAt(MathF.Min(t + 0.05f, points.Length - 1)) - PointAt(MathF.Max(t - 0.05f, 0));
-        angle = MathF.Atan2(ahead.Y, ahead.X) * (180 / MathF.PI);
+        angle = Angles.Of(ahead);
         return PointAt(t);
     }
 

@@ -68,7 +68,7 @@ public sealed class LandMotion
             {
                 case Motion.Still or Motion.Drift: painter.Draw(sprite, place, tint); break;
                 case Motion.Swing:
-                    float angle = part.By * (MathF.Sin(swing) * (0.3f + air.Gust(x)) + air.Wind * air.Gust(x)) / 180 * MathF.PI;
+                    float angle = part.By * (MathF.Sin(swing) * (0.3f + air.Gust(x)) + air.Wind * air.Gust(x)) * Angles.ToRadians;
                     painter.Draw(sprite, Matrix3x2.CreateRotation(-angle, new(box.Centre.X, box.Y)) * place, tint);
                     break;
                 case Motion.Glow:

@@ -16,8 +16,8 @@ public sealed class LoadingBrush : Widget
     {
         brush ??= Stage.Service<Art>().Paint("boot/brush", canvasSize, PaintBrush, margin: 6);
         var at = new Vector2(Area.X + Bar.Width * Bar.Shown, Area.Y + Bar.Height * 0.46f);
-        painter.Draw(brush, Matrix3x2.CreateTranslation(-tip - new Vector2(2, 0)) * Matrix3x2.CreateScale(0.9f) * Matrix3x2.CreateRotation(-38 * MathF.PI / 180)
-            * Matrix3x2.CreateTranslation(at) * place, Tint);
+        painter.Draw(brush, Matrix3x2.CreateTranslation(-tip - new Vector2(2, 0)) * Matrix3x2.CreateScale(0.9f)
+            * Matrix3x2.CreateRotation(-38 * Angles.ToRadians) * Matrix3x2.CreateTranslation(at) * place, Tint);
     }
 
     static void PaintBrush(SkiaSharp.SKCanvas canvas)

@@ -19,7 +19,7 @@ public sealed class FixedPositionSkill : Component
         int step = 360 / (things.Count - 1) * (deriction ? -1 : 1);
         for (int i = 1; i < things.Count; i++)
         {
-            var (sin, cos) = MathF.SinCos((angleStart + step * (i - 1)) * MathF.PI / 180);
+            var (sin, cos) = MathF.SinCos((angleStart + step * (i - 1)) * Angles.ToRadians);
             things[i].Position = new Vector2(cos, -sin) * radian;
             things[i].Scale = new(scale);
         }

@@ -10,7 +10,7 @@ static class Looks
     const float Fit = 960f / 1180;
 
     static Matrix3x2 At(float x, float y, float size = 1, float turn = 0) =>
-        Matrix3x2.CreateScale(size) * Matrix3x2.CreateRotation(turn * MathF.PI / 180) * Matrix3x2.CreateTranslation(x, y);
+        Matrix3x2.CreateScale(size) * Matrix3x2.CreateRotation(turn * Angles.ToRadians) * Matrix3x2.CreateTranslation(x, y);
 
     /// <summary>Collects drawing commands and executes them in their order.</summary>
     sealed class Sheet

@@ -201,7 +201,7 @@ public partial class EnemyController
     public float ElevationAngle(Vector2 target)
     {
         var way = Muzzle - target;
-        return MathF.Atan2(way.Y, MathF.Abs(way.X)) * (180 / MathF.PI);
+        return Angles.Of(new(MathF.Abs(way.X), way.Y));
     }
 
     // ---- damage

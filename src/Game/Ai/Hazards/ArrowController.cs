@@ -86,7 +86,7 @@ public sealed class ArrowController : Component, IArrow, ITouchListener
     {
         var way = target - Object.WorldPosition;
         if (way.X == 0) return way;
-        float height = way.Y, steep = angle * (MathF.PI / 180);
+        float height = way.Y, steep = angle * Angles.ToRadians;
         way = new(2 * way.X, 2);
         float far = way.Length();
         way.Y = far * MathF.Tan(steep);
@@ -101,7 +101,7 @@ public sealed class ArrowController : Component, IArrow, ITouchListener
 
     void Point()
     {
-        if (isRotatePrabon && rigitBody.Velocity is var way && way != default) Object.Angle = MathF.Atan2(way.Y, way.X) * (180 / MathF.PI);
+        if (isRotatePrabon && rigitBody.Velocity is var way && way != default) Object.Angle = Angles.Of(way);
     }
 
     protected override void OnUpdate()

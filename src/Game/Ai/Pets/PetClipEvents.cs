@@ -83,7 +83,7 @@ public sealed class PetStrike : Component
     {
         Object.WorldPosition = At(age / flight);
         var way = At(age / flight + 0.02f) - Object.WorldPosition;
-        Object.Angle = MathF.Atan2(way.Y, way.X) * (180 / MathF.PI);
+        Object.Angle = Angles.Of(way);
     }
 
     Vector2 At(float share) => Vector2.Lerp(from, to, share) + new Vector2(0, 4 * height * share * (1 - share));

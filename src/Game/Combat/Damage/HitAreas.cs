@@ -120,7 +120,7 @@ public sealed class HitAreas : Component
         var thing = area.Object;
         thing.WorldPosition = (hit.A + hit.C) / 2;
         var along = hit.B - hit.A;
-        float angle = MathF.Atan2(along.Y, along.X) * (180 / MathF.PI);
+        float angle = Angles.Of(along);
         thing.Angle = owner.flipChar ? -angle : angle;     // children of a flipped object are mirrored
         area.Shape.Size = new(along.Length(), Vector2.Distance(hit.B, hit.C));
         if (area.Number == hit.Number) return;

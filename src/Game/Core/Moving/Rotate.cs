@@ -14,6 +14,6 @@ public sealed class Rotate : Component
     protected override void OnUpdate()
     {
         angle = (angle + DegreesPerSecond * Time.Delta) % 360;
-        Object.Scale = Object.Scale with { X = width * MathF.Cos(angle * MathF.PI / 180) };
+        Object.Scale = Object.Scale with { X = width * MathF.Cos(angle * Angles.ToRadians) };
     }
 }

@@ -135,7 +135,7 @@ public sealed class ArcherController : ShooterController
         var (from, way) = (posToShoot!.WorldPosition, targetPosition.WorldPosition - posToShoot.WorldPosition);
         for (int k = 0; k < numBullet && 2 * k + 1 < listPosShootCombo.Length; k++)
         {
-            const float apart = 6.5f * MathF.PI / 180, between = 0.07f;
+            const float apart = 6.5f * Angles.ToRadians, between = 0.07f;
             int step = k % 2 == 0 ? -k / 2 : (k + 1) / 2;  // starts in the middle, so that three arrows are symmetric, too
             listPosShootCombo[2 * k].WorldPosition = from + new Vector2(0, step * between);
             listPosShootCombo[2 * k + 1].WorldPosition = from + Vector2.Transform(way, Matrix3x2.CreateRotation(step * apart * Side));

@@ -40,7 +40,7 @@ public sealed class MultiShotController : Component
     {
         int which = Array.IndexOf(events, name);
         if (which < 0) return;
-        float angle = angles[which] * (MathF.PI / 180);
+        float angle = angles[which] * Angles.ToRadians;
         var from = Object.WorldPosition + new Vector2(0, Height);
         var way = new Vector2(MathF.Cos(angle) * (isFlip ? -1 : 1), MathF.Sin(angle));
         ShootNormal(from + way * 0.5f, from + way * Far);
@@ -49,7 +49,7 @@ public sealed class MultiShotController : Component
     public void ShootNormal(Vector2 posToShoot, Vector2 targetPosition)
     {
         var way = targetPosition - posToShoot;
-        var arrow = SmartPool.Instance.Spawn(bulletNormal, posToShoot, MathF.Atan2(way.Y, way.X) * (180 / MathF.PI)).Get<MultiShotMovement>()!;
+        var arrow = SmartPool.Instance.Spawn(bulletNormal, posToShoot, Angles.Of(way)).Get<MultiShotMovement>()!;
         arrow.SetController(controller);
         arrow.Move(targetPosition);
         arrow.damageController!.SetDamage(damage, reduceDamage: 1, numberBullet: 1, isSkillDamage: true, isCanCrit: false, crit: 1, canFall: false);

@@ -83,7 +83,7 @@ public sealed class RocketController : Component
             return;
         }
         float turn = speedRotation * Time.Delta;
-        Object.WorldPosition = posRotation + Vector2.Transform(Object.WorldPosition - posRotation, Matrix3x2.CreateRotation(turn * (MathF.PI / 180)));
+        Object.WorldPosition = posRotation + Vector2.Transform(Object.WorldPosition - posRotation, Matrix3x2.CreateRotation(turn * Angles.ToRadians));
         Object.Angle += turn;
     }
 
@@ -118,7 +118,7 @@ public sealed class RocketController : Component
         var at = PointOnCurve(points, share);
         var way = PointOnCurve(points, MathF.Min(1, share + 0.02f)) - PointOnCurve(points, MathF.Max(0, share - 0.02f));
         Object.WorldPosition = at;
-        if (way != default) Object.Angle = MathF.Atan2(way.Y, way.X) * (180 / MathF.PI);
+        if (way != default) Object.Angle = Angles.Of(way);
         return isOver;
     }
 

@@ -102,9 +102,9 @@ public sealed class MageBulletController : Component
         var way = to - bullet.WorldPosition;
         currentDistance = way.Length();
         maxDistance = MathF.Max(maxDistance, currentDistance);
-        float wanted = MathF.Atan2(way.Y, way.X) * (180 / MathF.PI), off = MathF.IEEERemainder(wanted - bullet.Angle, 360);
+        float wanted = Angles.Of(way), off = MathF.IEEERemainder(wanted - bullet.Angle, 360);
         bullet.Angle += off * TurnSpeed;
-        float angle = bullet.Angle * (MathF.PI / 180);
+        float angle = bullet.Angle * Angles.ToRadians;
         bullet.WorldPosition += new Vector2(MathF.Cos(angle), MathF.Sin(angle))
             * MathF.Min(currentDistance, speedTarget * (0.6f + 0.8f * (1 - currentDistance / maxDistance)) * Time.Delta);
         if (currentDistance < ArrivalDistance) DeSpawn();
@@ -112,7 +112,7 @@ public sealed class MageBulletController : Component
 
     void Point(Vector2 way)
     {
-        if (way != default) bullet.Angle = MathF.Atan2(way.Y, way.X) * (180 / MathF.PI);
+        if (way != default) bullet.Angle = Angles.Of(way);
     }
 
     public void OnTouch(in Touch touch)

@@ -79,7 +79,7 @@ public sealed class ManagerSkillBang : Component
     internal static float Lean(Vector2 way)
     {
         if (way == default) return 0;
-        float angle = MathF.Atan2(way.Y, way.X) * (180 / MathF.PI) + 90;
+        float angle = Angles.Of(way) + 90;
         if (angle > 180) angle -= 360;
         return Math.Clamp(angle, -MaxLean, MaxLean);
     }

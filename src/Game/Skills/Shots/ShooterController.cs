@@ -59,12 +59,10 @@ public abstract class ShooterController : PlayerController
         return nearest;
     }
 
-    protected static float AngleOf(Vector2 way) => MathF.Atan2(way.Y, way.X) * (180 / MathF.PI);
-
     /// <summary>Takes a projectile from its pool and sends it to a target.</summary>
     protected T SpawnShot<T>(string template, Vector2 from, Vector2 target) where T : BulletMovement
     {
-        var shot = SmartPool.Instance.Spawn(template, from, AngleOf(target - from)).Get<T>()!;
+        var shot = SmartPool.Instance.Spawn(template, from, Angles.Of(target - from)).Get<T>()!;
         shot.SetController(this);
         shot.Move(target);
         return shot;
@@ -73,7 +71,7 @@ public abstract class ShooterController : PlayerController
     /// <summary>Takes an effect from its pool. If it <paramref name="points"/>, it is turned like the weapon.</summary>
     protected T SpawnEffect<T>(Vector2 at, bool points) where T : WeaponEffectController
     {
-        float angle = points ? AngleOf((targetPosition.WorldPosition - posToShoot!.WorldPosition) * new Vector2(Side, 1)) * Side : 0;
+        float angle = points ? Angles.Of((targetPosition.WorldPosition - posToShoot!.WorldPosition) * new Vector2(Side, 1)) * Side : 0;
         var thing = SmartPool.Instance.Spawn(effectBullet, at, angle);
         thing.IsFlipped = flipChar;
         var effect = thing.Get<T>()!;

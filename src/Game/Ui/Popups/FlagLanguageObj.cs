@@ -20,7 +20,7 @@ public sealed class FlagLanguageObj : Pressable
     {
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
         flag ??= Flags.Paint(language);
-        painter.Draw(flag, Matrix3x2.CreateRotation(Lean * MathF.PI / 180) * Matrix3x2.CreateTranslation(34, 9) * corner, Tint);
+        painter.Draw(flag, Matrix3x2.CreateRotation(Lean * Angles.ToRadians) * Matrix3x2.CreateTranslation(34, 9) * corner, Tint);
         name ??= Stage.Service<Typesetter>().Set(Name,
             new(17, Colour: chosen ? Pigment.Vermilion.Shade() : Pigment.Ink, Align: Align.Centre, ShrinkToFit: true), new(176, 24),
             Language.CodeOf(language));
