@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Krelo.Engine;
 
 /// <summary>The variants of a sound and the rule by which it is mixed.</summary>
@@ -10,16 +12,15 @@ sealed class SoundKind(string name, MixRule rule, SoundClip[] variants)
     public SoundClip[] Variants => variants;
     public double LastStart { get; set; } = double.NegativeInfinity;
 
-    readonly Dictionary<int, double> lastStarts = [];            // last start by the owner's hash code: a reference would keep the owner alive
+    readonly ConditionalWeakTable<object, StrongBox<double>> lastStarts = [];       // by owner; it doesn't keep them alive
 
     /// <summary>Whether this owner has played the sound too recently to play it again. If not, the current time is stored as its last start.</summary>
     public bool IsCoolingDown(object? owner, double now)
     {
         if (rule.Rest <= 0 || owner == null) return false;
-        int who = System.Runtime.CompilerServices.RuntimeHelpers.GetHashCode(owner);
-        if (lastStarts.TryGetValue(who, out double last) && now - last < rule.Rest) return true;
-        if (lastStarts.Count > 32) lastStarts.Clear();
-        lastStarts[who] = now;
+        var last = lastStarts.GetValue(owner, static _ => new(double.NegativeInfinity));
+        if (now - last.Value < rule.Rest) return true;
+        last.Value = now;
         return false;
     }
 

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Krelo.Engine.Tests.Sounds;
 
@@ -89,6 +90,18 @@ public sealed class MixTests : IDisposable
         Assert.Equal(heard, string.Join(", ", voices.Where(voice => !voice.IsDone && voice.Gain > 0).Select(voice =>
             string.Create(CultureInfo.InvariantCulture,
                 $"{voice.Name} {MathF.Round(20 * MathF.Log10(voice.Gain), 1) + 0f} {MathF.Round(voice.Pan, 2) + 0f}"))));
+    }
+
+    [Fact]
+    public void Pauses_are_kept_by_owner_and_not_by_hash_code()
+    {
+        var kind = new SoundKind("cry", new("*", SoundGroup.Voices, 0, 0, 0, InTurn: false, Rest: 1), []);
+        var owners = new Dictionary<int, object>();
+        object owner;
+        do owner = new(); while (owners.TryAdd(RuntimeHelpers.GetHashCode(owner), owner));          // until two have the same
+        Assert.False(kind.IsCoolingDown(owners[RuntimeHelpers.GetHashCode(owner)], now: 0));
+        Assert.False(kind.IsCoolingDown(owner, now: 0));
+        Assert.True(kind.IsCoolingDown(owner, now: 0.9));
     }
 
     static (string Name, Vector2? Place, string Who) Read(string word)
