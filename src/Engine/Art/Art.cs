@@ -14,6 +14,7 @@ public sealed partial class Art : IDisposable
 
     readonly Stage stage = Stage.Current;
     readonly string folder;
+    readonly Lazy<HashSet<string>> drawings;
     readonly Dictionary<string, Sprite> sprites = [];
     readonly ConcurrentDictionary<string, ArtStyle> styles = [];
     readonly ConcurrentDictionary<string, bool> missing = [];
@@ -33,6 +34,7 @@ public sealed partial class Art : IDisposable
     public Art()
     {
         folder = Path.Combine(stage.Options.Content, "art");
+        drawings = new(ListDrawings);
         stage.FrameBeginning += UpdatePages;
     }
 
@@ -48,6 +50,14 @@ public sealed partial class Art : IDisposable
 
     /// <summary>The requested names that have no drawing, or one that can't be read.</summary>
     public IReadOnlyCollection<string> Missing => [.. missing.Keys.Order(StringComparer.Ordinal)];
+
+    /// <summary>Whether content/art has a drawing of this name. All names are read at the first call, so that later ones don't access the disk.
+    /// Thread-safe.</summary>
+    public bool Has(string name) => drawings.Value.Contains(name);
+
+    HashSet<string> ListDrawings() => !Directory.Exists(folder) ? []
+        : [.. Directory.EnumerateFiles(folder, "*.svg", SearchOption.AllDirectories)
+            .Select(file => Path.ChangeExtension(file[(folder.Length + 1)..], null).Replace('\\', '/'))];
 
     /// <summary>The sprite of a drawing in content/art. "#ink" or "#colour" behind the name selects one of its layers. A missing drawing appears as a
     /// <see cref="Marker"/>.</summary>

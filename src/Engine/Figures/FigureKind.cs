@@ -10,15 +10,20 @@ public sealed class FigureKind
     readonly Dictionary<string, Clip?> clips = [];
     readonly Dictionary<string, Outfit> outfits = [];
     readonly Stage stage;
+    readonly Art art;
     readonly List<string> drawings = [];
     readonly short[] finished;
 
-    internal FigureKind(Stage stage, string name, string folder, JsonElement rig, FigureText text)
+    internal FigureKind(Stage stage, Art art, string name, string folder, JsonElement rig, FigureText text)
     {
-        (this.stage, Name, Folder, this.text) = (stage, name, folder, text);
+        this.stage = stage;
+        this.art = art;
+        Name = name;
+        Folder = folder;
+        this.text = text;
         Rig = new(rig, text);
         foreach (var bone in Rig.Bones) drawings.Add(bone.Name);        // a part's own drawing has the number of its bone
-        if (File.Exists(Path.Combine(stage.Options.Content, "art", folder, "head_blink.svg"))) Blink = Number("head_blink");
+        if (art.Has(folder + "/head_blink")) Blink = Number("head_blink");
         finished = new short[Rig.Bones.Length];
         for (short i = 0; i < finished.Length; i++) finished[i] = Rig.Unpainted[i] ? Number(Rig.Bones[i].Name + "_done") : i;
         Pigment = text["manner"].TryGetValue("pigment", out var colour) ? colour.GetString()! : "#6f6a86";
@@ -59,7 +64,7 @@ public sealed class FigureKind
         foreach (int part in Rig.Draw.SelectMany(group => group))
         {
             if (GetOutfit("")[pose.Drawings[part] == Pose.Own ? part : pose.Drawings[part]].Ink is not { } sprite) continue;
-            var (drawn, bone) = (stage.Service<Art>().PaintedBounds(sprite), skeleton.Bones[part]);
+            var (drawn, bone) = (art.PaintedBounds(sprite), skeleton.Bones[part]);
             top = MathF.Min(top, bone.M32 + MathF.Min(drawn.X * bone.M12, drawn.Right * bone.M12) + MathF.Min(drawn.Y * bone.M22, drawn.Bottom * bone.M22));
         }
         return (Rig.Ground.Y - top) * Scale;
@@ -135,12 +140,12 @@ public sealed class FigureKind
             Journal.Warn($"{Name} has no skin \"{skin}\".");
             return outfits[skin] = GetOutfit("");
         }
-        return outfits[skin] = new(stage, folder, drawings);
+        return outfits[skin] = new(art, folder, drawings);
     }
 }
 
 /// <summary>The drawings of a folder, both layers of each. They are loaded when they are first drawn.</summary>
-sealed class Outfit(Stage stage, string folder, IReadOnlyList<string> names)
+sealed class Outfit(Art art, string folder, IReadOnlyList<string> names)
 {
     public readonly record struct Layers(Sprite? Ink, Sprite? Colour);
 
@@ -153,14 +158,12 @@ sealed class Outfit(Stage stage, string folder, IReadOnlyList<string> names)
         get
         {
             while (known.Count <= drawing) known.Add(null);
-            return known[drawing] ??= Load($"{folder}/{names[drawing]}", names[drawing] == "");
+            return known[drawing] ??= Load($"{folder}/{names[drawing]}");
         }
     }
 
     /// <summary>A drawing from another folder, such as something that the figure holds.</summary>
     public Layers Get(string name) => otherFolders.TryGetValue(name, out var layers) ? layers : otherFolders[name] = Load(name);
 
-    Layers Load(string name, bool nothing = false) =>
-        nothing || !File.Exists(Path.Combine(stage.Options.Content, "art", name + ".svg")) ? default
-            : new(stage.Service<Art>().Get(name + "#ink"), stage.Service<Art>().Get(name + "#colour"));
+    Layers Load(string name) => art.Has(name) ? new(art.Get(name + "#ink"), art.Get(name + "#colour")) : default;
 }

@@ -8,6 +8,7 @@ public sealed class Figures
     static readonly string[] folders = ["heroes", "monsters", "bosses", "pets", "theatre"];
 
     readonly Stage stage = Stage.Current;
+    readonly Art art = Stage.Current.Service<Art>();           // kinds are also read on other threads, which can't create it
     readonly Dictionary<string, FigureKind?> kinds = [];
     readonly Dictionary<string, JsonElement> files = [];
     Task? readAhead;
@@ -74,7 +75,7 @@ public sealed class Figures
             text.Merge(text["weights"][own.GetProperty("weight").GetString()!]);
             text.Merge(own);
         }
-        return new(stage, name, $"{folder}/{name}", rig, text);
+        return new(stage, art, name, $"{folder}/{name}", rig, text);
     }
 
     string PathOf(params string[] path) => Path.Combine([stage.Options.Content, .. path]);

@@ -33,8 +33,8 @@ public sealed class Land : Component
     /// <summary>The names of its drawings, to load them in advance: <c>art.Load(Land.Drawings(stage, "the-spill"))</c>.</summary>
     public static string[] Drawings(Stage stage, string name, TimeOfDay hour = TimeOfDay.Day)
     {
-        var folder = Path.Combine(stage.Options.Content, "art", "lands", name);
-        bool Has(string drawing) => File.Exists(Path.Combine(folder, drawing + ".svg"));
+        var art = stage.Service<Art>();
+        bool Has(string drawing) => art.Has($"lands/{name}/{drawing}");
         return [.. layers.Select(l => l.Name).Append("alive").Select(l => IsLate(l, hour)
             && Has(l + "_late") ? l + "_late" : l).Where(Has).Select(d => $"lands/{name}/{d}")];
     }

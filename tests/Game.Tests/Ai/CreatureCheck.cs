@@ -124,8 +124,7 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
     void CheckStep(StepAttack step, Place at, FigureKind figure, Type? mind)
     {
         CheckWords(at, step.words);
-        if (step.sheds != ""
-            && !(File.Exists(Path.Combine(stage.Options.Content, "art", figure.Folder, step.sheds + "_torn.svg")) && Effects.Has("sheds_" + step.sheds)))
+        if (step.sheds != "" && !(stage.Service<Art>().Has($"{figure.Folder}/{step.sheds}_torn") && Effects.Has("sheds_" + step.sheds)))
             Fault(at, $"who sheds \"{step.sheds}\" needs a drawing \"{step.sheds}_torn\" and an effect \"sheds_{step.sheds}\"");
         var known = mind?.Name switch
         {
@@ -200,7 +199,7 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
     {
         var look = new ShotBody();
         shot.Fill(look);
-        if (!File.Exists(Path.Combine(stage.Options.Content, "art", look.drawing + ".svg")))
+        if (!stage.Service<Art>().Has(look.drawing))
             Fault(At(shot, "drawing"), $"there is no drawing \"{look.drawing}\"");
     }
 }

@@ -86,6 +86,6 @@ public class WardrobeTests : HeroWindowTest
         foreach (int hero in Enumerable.Range(0, UtilityGame.MAX_HERO))
             foreach (var look in Tables.equipmentCollection.GetWeapon(hero)!.ListEquipmentLink)
                 Assert.Contains(new[] { look.Spine, look.Spine.Replace("weapon", "weapon_b") }, part =>
-                    File.Exists(Path.Combine(stage.Options.Content, "art/heroes/hero" + hero, part + ".svg")));
+                    stage.Service<Art>().Has($"heroes/hero{hero}/{part}"));
     }
 }

@@ -1,5 +1,6 @@
 using Krelo.Core;
 using Krelo.Data;
+using Krelo.Engine;
 using Krelo.Modes;
 using Krelo.Profile;
 
@@ -125,7 +126,7 @@ public class CampaignRuleTests : MatchTestBase
         Assert.Empty(maps.SelectMany(map => map.Faults));
         Assert.All(maps, map => Assert.True(map.Sections.Count >= Maps.listAllMap[map.Map].listMapState.Max(level => level.ListDataSpawnEnemy.Count)));
         Assert.Empty(from map in maps from props in map.Props.Values from prop in props
-                     where !File.Exists(Path.Combine(stage.Options.Content, "art", "props", prop.Drawing + ".svg")) select prop.Drawing);
+                     where !stage.Service<Art>().Has("props/" + prop.Drawing) select prop.Drawing);
         Assert.Empty(from map in maps from level in map.Props from prop in level.Value
                      where prop.X < 0 || prop.X > map.Sections.Sum()
                      select $"{map.Land}.txt, stage {level.Key}: {prop.Drawing} {prop.X} is beyond the last section");

@@ -74,7 +74,7 @@ public sealed class TrapControl : Component, ITouchListener
     void Show(string state)
     {
         var drawing = $"{Drawing}_{state}";
-        look.Drawing = File.Exists(Path.Combine(Stage.Options.Content, "art", drawing + ".svg")) ? drawing : Drawing + "_struck";
+        look.Drawing = Stage.Service<Art>().Has(drawing) ? drawing : Drawing + "_struck";
     }
 
     public void CanAttackTrap() => canAttack = true;

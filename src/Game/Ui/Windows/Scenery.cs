@@ -39,7 +39,7 @@ public sealed class Scenery : Widget
     string Drawing(string layer)
     {
         string day = $"lands/{Land}/{layer}";
-        return isEvening && File.Exists(Path.Combine(Stage.Options.Content, "art", day + "_late.svg")) ? day + "_late" : day;
+        return isEvening && Stage.Service<Art>().Has(day + "_late") ? day + "_late" : day;
     }
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
