@@ -21,7 +21,8 @@ public sealed class Figures
 
     public bool Has(string name) => FolderOf(name) != null;
 
-    string? FolderOf(string name) => name == "" ? null : folders.FirstOrDefault(f => Directory.Exists(PathOf("art", f, name)));
+    /// <summary>The folder of a figure's drawings in content/art, such as "heroes/hero0"; null if there is no such figure.</summary>
+    public string? FolderOf(string name) => name == "" ? null : folders.Select(f => $"{f}/{name}").FirstOrDefault(f => Directory.Exists(PathOf("art", f)));
 
     /// <summary>Reads some kinds on another thread, each with one clip, before they are needed.</summary>
     public void ReadAhead(string clip, params string[] names) => readAhead = Task.Run(() =>
@@ -59,7 +60,7 @@ public sealed class Figures
             return null;
         }
         JsonElement rig;
-        if (folder == "heroes")
+        if (folder.StartsWith("heroes/"))
         {
             rig = Open("art", "skeleton.json");
             text.Merge(Open("figures", "human.json"));
@@ -67,7 +68,7 @@ public sealed class Figures
         }
         else      // merged from the poses of its rig, what all of these figures share, the rules for its build and its weight, and its own entries
         {
-            rig = Open("art", folder, name, "rig.json");
+            rig = Open("art", folder, "rig.json");
             text.Merge(rig);
             text.Merge(Open("figures", "slips.json"));
             var own = text["figures"][name];
@@ -75,7 +76,7 @@ public sealed class Figures
             text.Merge(text["weights"][own.GetProperty("weight").GetString()!]);
             text.Merge(own);
         }
-        return new(stage, art, name, $"{folder}/{name}", rig, text);
+        return new(stage, art, name, folder, rig, text);
     }
 
     string PathOf(params string[] path) => Path.Combine([stage.Options.Content, .. path]);

@@ -122,8 +122,7 @@ static class Bench
         for (int map = 0; map < World.Lands.Length; map++)
         {
             using var stage = Pictures.Open(device, new("art", () => { }), 1280, 720);
-            string Folder(string figure) => (Directory.Exists(Path.Combine(Folders.Content, "art", "bosses", figure)) ? "bosses/" : "monsters/") + figure;
-            string[] drawings = [.. Land.Drawings(stage, World.Lands[map]), .. cast[map].Select(Folder)];
+            string[] drawings = [.. Land.Drawings(stage, World.Lands[map]), .. cast[map].Select(stage.Service<Figures>().FolderOf).OfType<string>()];
             Print($"land{map + 1}_art_ms", Measure(stage.Service<Art>().Load(drawings).Finish));
         }
     }

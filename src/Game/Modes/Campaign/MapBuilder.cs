@@ -44,13 +44,12 @@ static class MapBuilder
         from id in enemies
         let creature = stage.Service<Creatures>().All.FirstOrDefault(c => c.Id == id)
         where creature != null
-        select FolderOf(stage, creature.Body.figure);
+        let folder = stage.Service<Figures>().FolderOf(creature.Body.figure)
+        where folder != null
+        select folder;
 
     /// <summary>The time of day at which the stage takes place.</summary>
     public static TimeOfDay HourOf(Stage stage, int map, int stageId) => stage.Service<MapTexts>().Find(map)?.HourOf(stageId + 1) ?? TimeOfDay.Day;
-
-    static string FolderOf(Stage stage, string figure) =>
-        (Directory.Exists(Path.Combine(stage.Options.Content, "art", "bosses", figure)) ? "bosses/" : "monsters/") + figure;
 
     /// <param name="stageNumber">Counted from 1.</param>
     public static SceneObject Build(MapText text, int stageNumber)
