@@ -85,26 +85,26 @@ static class SidePlan
 
     /// <summary>Factor on the strength of enemies after some seconds. It falls at first, because stronger kinds join: after 0, 2, 4, 7, 10 and 15
     /// minutes it is 0.86, 0.57, 0.49, 0.64, 1.2 and 3.5.</summary>
-    static double ArenaStrength(double seconds)
+    static double SurvivalStrength(double seconds)
     {
         double late = seconds / doublingSeconds, curved = Min(late, steadyFrom);
         return startFactor * Pow(2, curved * (2 * late - curved) - seconds / halvingSeconds);
     }
 
     /// <summary>Seconds that a hero of the usual strength survives, and what they pay, as a share of the campaign's income in that time.</summary>
-    public const double ArenaSeconds = 420, ArenaPay = 0.7;
+    public const double SurvivalSeconds = 420, SurvivalPay = 0.7;
 
     /// <summary>Spawn times by kind. Enemies come one by one instead of in waves with an empty field between them.</summary>
-    static IEnumerable<object[]> ArenaEnemies =>
+    static IEnumerable<object[]> SurvivalEnemies =>
         from map in Enumerable.Range(0, Curve.Maps) from n in Enumerable.Range(0, 4)
         let comes = map == 0 ? firstLandTimes[n] : (First: firstSpawn + landDelay * map + kindDelay * n, Every: spawnInterval)
         select new object[] { Lands.EnemiesIn(map)[n], comes.First, comes.Every, 1, 60, 0, 60, 0, 60, 0, 60, 0, 60, 0, 60, 0,
             Curve.RoundPrice((map == 0 ? firstLandFactor : 1) * Curve.PowerAt(StagePlan.Strength(Curve.Stages * map + 1))) };
 
-    static object[] ArenaGrowth(int step)
+    static object[] SurvivalGrowth(int step)
     {
-        double growth = ArenaStrength(growthStep * step);
-        return [step, Max(0, growthStep * step - 1), Round(growth, 3), Round(ArenaPay * Curve.IncomeFactor(growth), 3)];
+        double growth = SurvivalStrength(growthStep * step);
+        return [step, Max(0, growthStep * step - 1), Round(growth, 3), Round(SurvivalPay * Curve.IncomeFactor(growth), 3)];
     }
 
     // ---- trick mode
@@ -162,8 +162,8 @@ static class SidePlan
                     yield return new($"raids/spawn_{raid}_{step + 1:00}", "", RaidSpawns(number, step).Select(line => line.Cells));
             }
             yield return new("modes/survival_enemies", "id firstSpawn spawnFrequency numberMonster timeIncreaseLevel levelIncrease timeIncreaseAtk atkIncrease "
-                + "timeIncreaseDef defIncrease timeIncreaseHp hpIncrease timeIncreaseGold goldIncrease timeIncreaseExp expIncrease power", ArenaEnemies);
-            yield return new("modes/survival_growth", "id time multiStats multiPrize", Enumerable.Range(0, growthSteps).Select(ArenaGrowth));
+                + "timeIncreaseDef defIncrease timeIncreaseHp hpIncrease timeIncreaseGold goldIncrease timeIncreaseExp expIncrease power", SurvivalEnemies);
+            yield return new("modes/survival_growth", "id time multiStats multiPrize", Enumerable.Range(0, growthSteps).Select(SurvivalGrowth));
             yield return new("modes/trick_growth", "id atk def hp", Enumerable.Range(0, EnemyPlan.Count).Select(TrickGrowth));
             yield return new("modes/trick_maps", "round rate", Enumerable.Range(0, 31).Select(TrickMaps));
             for (int hero = 0; hero < Curve.Heroes; hero++)

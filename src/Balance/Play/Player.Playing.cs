@@ -127,11 +127,11 @@ sealed partial class Player
             if (match.Won) raid.reward.ForEach(Receive);
             PassTime(match.Minutes + Assumptions.MenuMinutes);
         }
-        else if (plan == "arena" && IsUnlocked(Feature.Survival))
+        else if (plan == "survival" && IsUnlocked(Feature.Survival))
         {
             Spend(TypeResourcesValue.Stamina, data.survivalPlayCondition.staminaCost);
-            double minutes = SidePlan.ArenaSeconds / 60, worth = SidePlan.ArenaPay * minutes * Curve.IncomeFactor(Curve.HeroStrength(hero.Level));
-            var prize = data.survivalPrize.GetPrize((int)SidePlan.ArenaSeconds);
+            double minutes = SidePlan.SurvivalSeconds / 60, worth = SidePlan.SurvivalPay * minutes * Curve.IncomeFactor(Curve.HeroStrength(hero.Level));
+            var prize = data.survivalPrize.GetPrize((int)SidePlan.SurvivalSeconds);
             Earn(TypeResourcesValue.Gold, (int)(prize.X + worth * Curve.GoldPerMinute));
             Earn(TypeResourcesValue.Soul, (int)prize.Y);
             GainExp(worth * Curve.ExpPerMinute);

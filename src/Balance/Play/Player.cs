@@ -161,6 +161,6 @@ sealed partial class Player
         SpendPocketMoney();
         (day, session, boughtToday) = (day + 1, 0, 0);
         sideModes.Clear();
-        sideModes.AddRange(["raid 0", "raid 1", "arena", "raid 2", "ladder", "raid 0", "raid 1"]);
+        sideModes.AddRange(["raid 0", "raid 1", "survival", "raid 2", "ladder", "raid 0", "raid 1"]);
     }
 }
