@@ -34,7 +34,7 @@ static class CreatureBouts
         }, script.Play);
     }
 
-    static int LandOf(int id) => Arena.Data.LandOf(id);
+    static int LandOf(int id) => TestField.Data.LandOf(id);
 
     /// <summary>A hero fights the enemy until it is dead.</summary>
     static TestFight FightToDeath((int Id, string Name, bool IsBoss) one)
@@ -66,7 +66,7 @@ static class CreatureBouts
             {
                 field.Add("it", one.Id, -4);
                 field.Add("another", one.Id, 6);
-                field.Add("friend", Arena.Data.listEnemyCollection[LandOf(one.Id)].enemyIds[one.Id % 5], -5);
+                field.Add("friend", TestField.Data.listEnemyCollection[LandOf(one.Id)].enemyIds[one.Id % 5], -5);
             };
         }, script.Play);
     }

@@ -38,8 +38,8 @@ sealed class TestBattle(FightRecorder recorder) : Battle
     public override void SetDodgeInMap(Vector2 position) => recorder.Count("dodged");
     public override void SetPowerBuffInMap(Vector2 position) => recorder.Count("stronger");
 
-    public override BaseCharacterController? SpawnPet(bool isEnemy) => Arena.AddCompanion(this, Hero, Hero.id);
-    public override BaseCharacterController? SpawnSummoner(bool isEnemy) => Arena.AddCompanion(this, Hero, UtilityGame.SUMMONER_ID);
+    public override BaseCharacterController? SpawnPet(bool isEnemy) => TestField.AddCompanion(this, Hero, Hero.id);
+    public override BaseCharacterController? SpawnSummoner(bool isEnemy) => TestField.AddCompanion(this, Hero, UtilityGame.SUMMONER_ID);
 
     /// <param name="skills">Pairs: a node of the skill tree and its level.</param>
     /// <param name="charms">Pairs: a charm and its level.</param>
@@ -48,7 +48,7 @@ sealed class TestBattle(FightRecorder recorder) : Battle
         TypeMode mode = TypeMode.None)
     {
         var stage = Stage.Current;
-        _ = Arena.Data;
+        _ = TestField.Data;
         CombatParts.Register(stage);
         HeroParts.Register(stage);
         Creatures.Register(stage);

@@ -53,14 +53,14 @@ static class CreatureExhibits
     /// <summary>Level at which a hero and the enemies of a land can hurt each other.</summary>
     static int LevelFor(int map) => 13 * map;
 
-    static List<int> EnemiesOf(int land) => Arena.Data.listEnemyCollection[land].enemyIds;
-    static int LandOf(int id) => Arena.Data.LandOf(id);
+    static List<int> EnemiesOf(int land) => TestField.Data.listEnemyCollection[land].enemyIds;
+    static int LandOf(int id) => TestField.Data.LandOf(id);
     static int IndexInLand(int id) => EnemiesOf(LandOf(id)).IndexOf(id);
 
     static void SingleEnemy(int id, int level = 0)
     {
         Scene(id switch { 20 => 1.3f, 38 or 46 => 1, 39 => 2, > 39 => 1.4f, _ => IndexInLand(id) switch { < 5 => 2, < 7 => 1.5f, _ => 1 } }, LandOf(id));
-        Arena.Build(LevelFor(LandOf(id)) + level, () => Arena.Spawn(id, id switch { 7 => -7, 23 => 7.4f, 31 or 38 => 5, 46 => 4, 43 => 2, _ => 3.2f }));
+        TestField.Build(LevelFor(LandOf(id)) + level, () => TestField.Spawn(id, id switch { 7 => -7, 23 => 7.4f, 31 or 38 => 5, 46 => 4, 43 => 2, _ => 3.2f }));
         if (LandOf(id) == 2) Freeze();
     }
 
@@ -68,9 +68,9 @@ static class CreatureExhibits
     static void SpawnerDies()
     {
         Scene(1, map: 2);
-        Arena.Build(0, () =>
+        TestField.Build(0, () =>
         {
-            var inn = Arena.Spawn(23, 7.4f);
+            var inn = TestField.Spawn(23, 7.4f);
             inn.After(4, () => inn.SpawnChildEnemy(new(-1.5f, 0)).OnSpawned());
             inn.After(5.5f, () => Kill(inn));
         });
@@ -81,12 +81,12 @@ static class CreatureExhibits
     static void SledgeRunsOverOthers()
     {
         Scene(1, map: 2);
-        Arena.Build(0, () =>
+        TestField.Build(0, () =>
         {
-            Arena.Spawn(17, 4.6f);
-            Arena.Spawn(16, -2.2f);
-            Arena.Spawn(18, -3.4f);
-            Arena.Spawn(16, 2);
+            TestField.Spawn(17, 4.6f);
+            TestField.Spawn(16, -2.2f);
+            TestField.Spawn(18, -3.4f);
+            TestField.Spawn(16, 2);
         });
         Freeze();
     }
@@ -95,11 +95,11 @@ static class CreatureExhibits
     static void WaxPool()
     {
         Scene(1.5f, map: 4);
-        Arena.Build(LevelFor(4), () =>
+        TestField.Build(LevelFor(4), () =>
         {
             Stage.Current.Templates.Register(TrapControl.PathOf("Wax Pool"), DamageControllerTrapMap5.Make);
             SmartPool.Instance.Spawn(TrapControl.PathOf("Wax Pool"), new(2, 0));
-            Arena.Spawn(32, 4.4f);
+            TestField.Spawn(32, 4.4f);
         });
     }
 
@@ -107,9 +107,9 @@ static class CreatureExhibits
     static void BossAtLowHealth(int id, float left = 0.45f)
     {
         Scene(1, LandOf(id));
-        Arena.Build(LevelFor(LandOf(id)), () =>
+        TestField.Build(LevelFor(LandOf(id)), () =>
         {
-            var boss = Arena.Spawn(id, id == 23 ? 7.4f : 4);
+            var boss = TestField.Spawn(id, id == 23 ? 7.4f : 4);
             boss.After(0.5f, () => boss.stat.health.SetPercent(left));
         });
         if (LandOf(id) == 2) Freeze();
@@ -119,9 +119,9 @@ static class CreatureExhibits
     static void BossDies(int id)
     {
         Scene(1, LandOf(id));
-        Arena.Build(LevelFor(LandOf(id)), () =>
+        TestField.Build(LevelFor(LandOf(id)), () =>
         {
-            var boss = Arena.Spawn(id, 4);
+            var boss = TestField.Spawn(id, 4);
             boss.After(5, () => Kill(boss), every: 0.25f);
         });
     }
@@ -130,25 +130,25 @@ static class CreatureExhibits
     static void Twins()
     {
         Scene(1.5f, map: 5);
-        Arena.Build(LevelFor(5), () =>
+        TestField.Build(LevelFor(5), () =>
         {
-            Arena.Spawn(40, 3.2f);
-            Arena.Spawn(40, 4.2f);
+            TestField.Spawn(40, 3.2f);
+            TestField.Spawn(40, 4.2f);
         });
     }
 
     static void Kill(EnemyController enemy) => enemy.TakeDamageCharacter(new() { damage = 1e7f, canHurt = true, reduceDamage = 1 });
 
-    static void Freeze() => ((Arena)Battle.Instance).Freeze();
+    static void Freeze() => ((TestField)Battle.Instance).Freeze();
 
     /// <summary>The Committee. With <paramref name="each"/>, it loses a head every few seconds.</summary>
     static void Committee(float hero, float each = 0)
     {
         Scene(1, map: 3);
-        Arena.Build(0, () =>
+        TestField.Build(0, () =>
         {
             Battle.Instance.GetPlayer()!.Object.X = hero;
-            var body = (Boss4Controller)Arena.Spawn(31, 5);
+            var body = (Boss4Controller)TestField.Spawn(31, 5);
             if (each > 0) body.After(5.2f, () => Kill(body), each);
         });
     }
@@ -157,9 +157,9 @@ static class CreatureExhibits
     static void SpecialEnemies(int map)
     {
         Scene(1, map);
-        Arena.Build(LevelFor(map), () =>
+        TestField.Build(LevelFor(map), () =>
         {
-            for (int i = 0; i < 6; i++) Arena.Spawn(EnemiesOf(map)[i], new[] { -5.6f, -3.4f, -1.6f, 1.4f, 3.4f, 5.9f }[i], special: true);
+            for (int i = 0; i < 6; i++) TestField.Spawn(EnemiesOf(map)[i], new[] { -5.6f, -3.4f, -1.6f, 1.4f, 3.4f, 5.9f }[i], special: true);
         });
     }
 
@@ -167,9 +167,9 @@ static class CreatureExhibits
     static void ProvokedEnemy(int id)
     {
         Scene(1.5f, LandOf(id));
-        Arena.Build(LevelFor(LandOf(id)), () =>
+        TestField.Build(LevelFor(LandOf(id)), () =>
         {
-            var scarecrow = Arena.Spawn(id, 1.6f);
+            var scarecrow = TestField.Spawn(id, 1.6f);
             scarecrow.After(1.6f, () => scarecrow.countHit = 9);
         });
     }
@@ -179,9 +179,9 @@ static class CreatureExhibits
     {
         bool comesIn = id is 23 or 31 or 46;
         Scene(1, LandOf(id));
-        Arena.Build(LevelFor(LandOf(id)), () =>
+        TestField.Build(LevelFor(LandOf(id)), () =>
         {
-            var boss = Arena.Spawn(id, comesIn ? 5 : -10, special: true);
+            var boss = TestField.Spawn(id, comesIn ? 5 : -10, special: true);
             boss.targetTransform = new("exit") { Position = new(comesIn ? -12 : 12, 0) };
             if (id is 31 or 46) return;                    // they leave the way they came
             boss.Brain!.BeginLife();
@@ -193,9 +193,9 @@ static class CreatureExhibits
     static void GeneralWithoutHorse(float riderEnds = 1000)
     {
         Scene(1.3f);
-        Arena.Build(0, () =>
+        TestField.Build(0, () =>
         {
-            var horse = Arena.Spawn(7, -4);
+            var horse = TestField.Spawn(7, -4);
             horse.After(1.2f, () => Kill(horse));
             Battle.Instance.GetPlayer()!.After(1.2f + riderEnds, () => Kill((EnemyController)Battle.Instance.listEnemies[0]));
         });
@@ -224,9 +224,9 @@ static class CreatureExhibits
     {
         int[] wave = [0, 1, 0, 4, 2, 3, 0, 5, 1, 2, 4, 3];
         Scene(1, map);
-        Arena.Build(LevelFor(map), () =>
+        TestField.Build(LevelFor(map), () =>
         {
-            for (int i = 0; i < count; i++) Arena.Spawn(EnemiesOf(map)[wave[i % wave.Length]], i % 2 == 0 ? 3 + i * 0.4f : -3 - i * 0.4f);
+            for (int i = 0; i < count; i++) TestField.Spawn(EnemiesOf(map)[wave[i % wave.Length]], i % 2 == 0 ? 3 + i * 0.4f : -3 - i * 0.4f);
         });
     }
 }

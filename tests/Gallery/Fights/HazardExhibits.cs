@@ -32,10 +32,10 @@ static class HazardExhibits
     {
         Land.Make(World.Lands[map]).Object.X = -8;
         new SceneObject("camera") { Position = new(0.9f, 1.45f) }.Add<Camera>(c => c.Zoom = 1.8f).Bounds.Bottom = -0.6f;
-        Arena.Build(13 * map, () =>
+        TestField.Build(13 * map, () =>
         {
             if (!Stage.Current.Templates.Has(template)) TrapControl.Register(Stage.Current);
-            var caster = owner < 0 ? null : Arena.Spawn(owner, 4.4f, level: 8);
+            var caster = owner < 0 ? null : TestField.Spawn(owner, 4.4f, level: 8);
             if (caster) caster.Brain!.Enabled = false;
             Battle.Instance.GetPlayer()!.After(1.6f, () => Put(template, caster));
         });

@@ -114,8 +114,8 @@ public sealed class TrainingGround : Battle
 
     public override void GameOver(bool isEnemy) => Hero.Object.Get<RevivesHero>()!.Begin();
 
-    public override BaseCharacterController? SpawnPet(bool isEnemy) => Arena.AddCompanion(this, Hero, Hero.id);
-    public override BaseCharacterController? SpawnSummoner(bool isEnemy) => Arena.AddCompanion(this, Hero, UtilityGame.SUMMONER_ID);
+    public override BaseCharacterController? SpawnPet(bool isEnemy) => TestField.AddCompanion(this, Hero, Hero.id);
+    public override BaseCharacterController? SpawnSummoner(bool isEnemy) => TestField.AddCompanion(this, Hero, UtilityGame.SUMMONER_ID);
 }
 
 /// <summary>A potion that appears again some seconds after it was taken.</summary>

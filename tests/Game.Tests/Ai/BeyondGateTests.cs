@@ -5,7 +5,7 @@ using Krelo.Gallery;
 namespace Krelo.Tests.Ai;
 
 /// <summary>Checks that no enemy stays beyond a gate, where heroes can't reach it.</summary>
-public class BeyondGateTests : ArenaTest
+public class BeyondGateTests : FieldTest
 {
     const int Toad = 41, HalfMayor = 6, Pitcher = 43, Hen = 3;
 
@@ -15,7 +15,7 @@ public class BeyondGateTests : ArenaTest
     {
         for (int i = 0; i < 12; i++)
         {
-            var slip = Arena.Spawn(id, Battle.Instance.posRightGate + 3.8f);
+            var slip = TestField.Spawn(id, Battle.Instance.posRightGate + 3.8f);
             Until(() => slip.CanHurt);
             float since = 0;
             for (; slip.positionX > Battle.Instance.posRightGate && since < 5; since += Clock.Tick) stage.Update();
@@ -29,7 +29,7 @@ public class BeyondGateTests : ArenaTest
     [Fact]
     public void Enemy_that_cant_walk_isnt_pushed_beyond_a_gate()
     {
-        var pitcher = Arena.Spawn(Pitcher, Battle.Instance.posRightGate - 1);
+        var pitcher = TestField.Spawn(Pitcher, Battle.Instance.posRightGate - 1);
         Until(() => pitcher.CanHurt);
         float place = pitcher.positionX;
         Hero.Object.X = place - 1;
@@ -46,7 +46,7 @@ public class BeyondGateTests : ArenaTest
     public void Dive_at_a_hero_in_the_air_ends_at_the_gate()
     {
         float gate = Battle.Instance.posRightGate, farthest = 0;
-        var hen = Arena.Spawn(Hen, gate - 3);
+        var hen = TestField.Spawn(Hen, gate - 3);
         Until(() => hen.CanHurt);
         Until(() =>
         {

@@ -8,7 +8,7 @@ using Krelo.Gallery;
 namespace Krelo.Tests.Ai;
 
 /// <summary>Checks enemies with several bodies or hit areas.</summary>
-public class BodyTests : ArenaTest
+public class BodyTests : FieldTest
 {
     public BodyTests() => Run(1.5f);
 
@@ -22,7 +22,7 @@ public class BodyTests : ArenaTest
         for (int life = 0; life < 2; life++)
         {
             killed.Clear();
-            var front = Arena.Spawn(20, 5);
+            var front = TestField.Spawn(20, 5);
             var back = front.controlerParent!;
             Run(0.5f);
             Assert.Equal(front.positionX + 1.77f, back.positionX, 0.01f);                    // it faces left
@@ -46,7 +46,7 @@ public class BodyTests : ArenaTest
     [Fact]
     public void Back_half_attacks_without_the_front_half()
     {
-        var front = Arena.Spawn(20, -1.6f);                // the hero stands behind it
+        var front = TestField.Spawn(20, -1.6f);                // the hero stands behind it
         front.FlipCharacterAsDefault();
         front.Brain!.Enabled = false;
         Until(() => front.controlerParent!.isAttack, 2);
@@ -56,7 +56,7 @@ public class BodyTests : ArenaTest
     [Fact]
     public void Rooted_enemy_attacks_only_a_hero_nearby()
     {
-        var pitcher = Arena.Spawn(43, 4);
+        var pitcher = TestField.Spawn(43, 4);
         Run(3);
         Assert.Equal((4f, false), (pitcher.positionX, pitcher.isAttack));
         pitcher.Object.X = 2;
@@ -67,7 +67,7 @@ public class BodyTests : ArenaTest
     [Fact]
     public void Enemy_with_hit_areas_is_hit_only_there()
     {
-        var cabinet = Arena.Spawn(36, 4);
+        var cabinet = TestField.Spawn(36, 4);
         cabinet.Brain!.Enabled = false;
         Run(0.5f);
         float Lost(float ahead, float up)
@@ -92,7 +92,7 @@ public class BodyTests : ArenaTest
     [Fact]
     public void Enemy_isnt_knocked_out_of_the_screen()
     {
-        var farmer = Arena.Spawn(0, -5, level: 9);
+        var farmer = TestField.Spawn(0, -5, level: 9);
         farmer.Brain!.Enabled = false;
         Run(0.5f);
         farmer.CheckFall();

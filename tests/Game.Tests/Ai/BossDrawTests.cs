@@ -4,7 +4,7 @@ using Krelo.Data;
 namespace Krelo.Tests.Ai;
 
 /// <summary>Checks how bosses choose their attacks by distance and health.</summary>
-public class BossDrawTests : ArenaTest
+public class BossDrawTests : FieldTest
 {
     const int Queen = 15, Notice = 38, Spider = 46;
 
@@ -28,7 +28,7 @@ public class BossDrawTests : ArenaTest
 
     static EnemyController Idle(int id, float away)
     {
-        var boss = Gallery.Arena.Spawn(id, 4);
+        var boss = Gallery.TestField.Spawn(id, 4);
         boss.Brain!.Enabled = false;
         boss.Object.X = Hero.positionX + away;
         return boss;
@@ -64,7 +64,7 @@ public class BossDrawTests : ArenaTest
     [Fact]
     public void Repeated_approval_lasts_longer_but_doesnt_stack()
     {
-        var notice = Gallery.Arena.Spawn(Notice, 5);
+        var notice = Gallery.TestField.Spawn(Notice, 5);
         Until(() => notice.CanHurt);
         var config = ObjectDataManager.Instance.immortalBoss5Config;
         float Strength() => notice.stat.physicalDamage.GetFinal();

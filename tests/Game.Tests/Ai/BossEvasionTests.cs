@@ -7,13 +7,13 @@ using Krelo.Skills;
 namespace Krelo.Tests.Ai;
 
 /// <summary>Checks that players can evade the attacks of bosses.</summary>
-public class BossEvasionTests : ArenaTest
+public class BossEvasionTests : FieldTest
 {
     const int Queen = 15, Inn = 23;
 
     public BossEvasionTests()
     {
-        ((Gallery.Arena)Battle.Instance).HealsHero = false;
+        ((Gallery.TestField)Battle.Instance).HealsHero = false;
         Run(1.5f);
     }
 
@@ -21,7 +21,7 @@ public class BossEvasionTests : ArenaTest
     /// jump.</summary>
     float Lost(int id, string clip, float away, float leaps = 0)
     {
-        var boss = Gallery.Arena.Spawn(id, away);
+        var boss = Gallery.TestField.Spawn(id, away);
         boss.Brain!.Enabled = false;
         boss.Object.X = Hero.positionX + away;
         boss.LookAt(Hero.positionX);
@@ -68,7 +68,7 @@ public class BossEvasionTests : ArenaTest
     [InlineData(0, true), InlineData(1.5f, false), InlineData(-1.5f, false)]
     public void Falling_objects_leave_gaps(float aside, bool hurts)
     {
-        var inn = Gallery.Arena.Spawn(Inn, 9);
+        var inn = Gallery.TestField.Spawn(Inn, 9);
         inn.Brain!.Enabled = false;
         Run(4);
         inn.targetTransform = Hero.Object;

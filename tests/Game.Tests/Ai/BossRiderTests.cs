@@ -6,13 +6,13 @@ using Krelo.Gallery;
 namespace Krelo.Tests.Ai;
 
 /// <summary>Checks the rider of the first boss, after his horse is defeated.</summary>
-public class BossRiderTests : ArenaTest
+public class BossRiderTests : FieldTest
 {
     EnemyController SpawnThrownGeneral(float waits = 1.5f)
     {
         GiveHugeHealth();
         Run(waits);
-        var horse = Arena.Spawn(7, 0);
+        var horse = TestField.Spawn(7, 0);
         Run(0.1f);
         Hit(horse, 1e9f);
         var general = Battle.Instance.listEnemies.OfType<EnemyController>().Single(one => !one.isDead);

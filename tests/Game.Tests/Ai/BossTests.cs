@@ -6,7 +6,7 @@ using Krelo.Gallery;
 
 namespace Krelo.Tests.Ai;
 
-public class BossTests : ArenaTest
+public class BossTests : FieldTest
 {
     readonly List<object?> killed = [], spawned = [];
 
@@ -19,7 +19,7 @@ public class BossTests : ArenaTest
     [Fact]
     public void Rider_fights_on_after_the_horse_is_defeated()
     {
-        var horse = Arena.Spawn(7, 0);
+        var horse = TestField.Spawn(7, 0);
         const float edge = 6.4f;
         foreach (int side in (int[])[1, -1, 1])            // it turns while half of it is still visible
         {
@@ -27,7 +27,7 @@ public class BossTests : ArenaTest
             Until(() => { Assert.True(side * horse.positionX < edge + 1.1f && horse.CanHurt); return side * horse.positionX < edge - 1; }, 3);
         }
 
-        var other = Arena.Spawn(0, 5);
+        var other = TestField.Spawn(0, 5);
         Hit(other, 100000);
         Assert.Equal((other, other), (killed[^1], spawned[^1]));               // only the death of his own horse throws off the rider
         killed.Clear();
@@ -49,7 +49,7 @@ public class BossTests : ArenaTest
     [Fact]
     public void Retreat_without_a_distance_ends_at_once()
     {
-        var mayor = Arena.Spawn(6, 3);
+        var mayor = TestField.Spawn(6, 3);
         mayor.list_a_attack =
         [
             new() { rangeAttack = new(0, 14),
@@ -63,7 +63,7 @@ public class BossTests : ArenaTest
     [Fact]
     public void Hit_interrupts_speech()
     {
-        var mayor = Arena.Spawn(6, 3);
+        var mayor = TestField.Spawn(6, 3);
         mayor.list_a_attack = [mayor.list_a_attack[^1]];
         mayor.Brain!.BeginLife();
         Run(1);
@@ -81,7 +81,7 @@ public class BossTests : ArenaTest
     public void Special_boss_leaves_without_counting_as_a_kill(int id)
     {
         var goal = new SceneObject("exit") { Position = new(-9, 0) };
-        var boss = Arena.Spawn(id, 9, special: true);
+        var boss = TestField.Spawn(id, 9, special: true);
         boss.targetTransform = goal;
         boss.Brain!.BeginLife();
         Run(0.3f);
@@ -96,7 +96,7 @@ public class BossTests : ArenaTest
     [Fact]
     public void Special_flying_boss_slows_down_in_the_middle_of_the_screen()
     {
-        var queen = Arena.Spawn(15, 9, special: true);
+        var queen = TestField.Spawn(15, 9, special: true);
         queen.targetTransform = new SceneObject("exit") { Position = new(-9, 0) };
         queen.Brain!.BeginLife();
         var clips = new List<string>();

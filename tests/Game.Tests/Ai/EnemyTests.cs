@@ -7,7 +7,7 @@ using Krelo.Gallery;
 
 namespace Krelo.Tests.Ai;
 
-public class EnemyTests : ArenaTest
+public class EnemyTests : FieldTest
 {
     [Fact]
     public void Enemies_dont_walk_in_step()
@@ -15,7 +15,7 @@ public class EnemyTests : ArenaTest
         var steps = new List<float>();
         for (int i = 0; i < 5; i++)
         {
-            var man = Arena.Spawn(0, 0);
+            var man = TestField.Spawn(0, 0);
             var round = man.skeletonAnimation.Playing(0)!;
             steps.Add(round.Time / round.Clip.Length);
             Hit(man, 1e9f);
@@ -28,13 +28,13 @@ public class EnemyTests : ArenaTest
     [Fact]
     public void Every_attack_reaches_a_standing_hero()
     {
-        ((Arena)Battle.Instance).HealsHero = false;
+        ((TestField)Battle.Instance).HealsHero = false;
         Run(1.5f);                                         // the hero's entrance
         var misses = new List<string>();
         foreach (var creature in stage.Service<Creatures>().All.Where(c => c.Id >= 0).OrderBy(c => c.Id))
             foreach (var text in creature.Attacks.Concat(creature.Attacks2))
             {
-                var enemy = Arena.Spawn(creature.Id, 5);
+                var enemy = TestField.Spawn(creature.Id, 5);
                 if (enemy.Brain is BossAI1 or EnemyAI0 { typeAI: TypeEnemyAI.Tru }) enemy.Object.X = Hero.positionX + 2;       // they can't walk
                 bool hurts = creature.Body.harm != default
                     || text.Attack.stepAttack.Any(s => s.nameAnim != "" && enemy.skeletonAnimation.Kind!.Find(s.nameAnim) is { } clip
@@ -56,7 +56,7 @@ public class EnemyTests : ArenaTest
     public void Enemy_retreats_from_a_hero_who_is_too_close_for_its_attack(int id)
     {
         Run(1.5f);
-        var enemy = Arena.Spawn(id, Hero.positionX + 1);
+        var enemy = TestField.Spawn(id, Hero.positionX + 1);
         Until(() => Gap(enemy) > 1.7f, 4);
     }
 
@@ -64,7 +64,7 @@ public class EnemyTests : ArenaTest
     public void Enemy_under_continuous_hits_still_attacks()
     {
         Run(1.5f);
-        var enemy = Arena.Spawn(0, 1.4f, level: 9);
+        var enemy = TestField.Spawn(0, 1.4f, level: 9);
         Run(0.3f);
         for (int i = 0; i < 12; i++)
         {
@@ -84,7 +84,7 @@ public class EnemyTests : ArenaTest
     {
         const float shortest = 0.33f;
         Run(1.5f);
-        var enemy = Arena.Spawn(id, 1.4f, level: 9);
+        var enemy = TestField.Spawn(id, 1.4f, level: 9);
         var figure = enemy.skeletonAnimation;
         object? blow = null;
         float seen = 0;
@@ -115,7 +115,7 @@ public class EnemyTests : ArenaTest
     public void Stationary_enemy_beyond_a_gate_comes_back()
     {
         const int scarecrow = 5;
-        var enemy = Arena.Spawn(scarecrow, Battle.Instance.posRightGate + 2);
+        var enemy = TestField.Spawn(scarecrow, Battle.Instance.posRightGate + 2);
         enemy.Get<EnemyAI0>()!.ChangeModeTwo();
         Run(4);
         Assert.Equal(0, Battle.Instance.IsOutOfGate(enemy.positionX));
@@ -126,7 +126,7 @@ public class EnemyTests : ArenaTest
     {
         var killed = new List<object?>();
         EventDispatcher.Instance.RegisterListener(EventID.KillEnemy, (_, who) => killed.Add(who));
-        var enemy = Arena.Spawn(0, 4, special: true);
+        var enemy = TestField.Spawn(0, 4, special: true);
         var body = enemy.Object;
         Run(0.3f);
         enemy.GetAddBonusAttack(60);
@@ -139,7 +139,7 @@ public class EnemyTests : ArenaTest
         Assert.True(body.IsShown);                         // while its last effect plays
         Until(() => !body.IsShown, 1.5f);
 
-        var next = Arena.Spawn(0, 5);
+        var next = TestField.Spawn(0, 5);
         Assert.Same(enemy, next);
         Assert.Equal((false, false, 1f, 0f, 0f, Vector2.One),
             (next.isDead, next.isSpecial, next.speedEffect, next.bonusAttack, next.cumFallRate, next.Object.Scale));
@@ -153,7 +153,7 @@ public class EnemyTests : ArenaTest
     public void Small_enemy_doesnt_count_until_its_object_is_reused()
     {
         const int mayor = 6;
-        var parent = Arena.Spawn(0, 4);
+        var parent = TestField.Spawn(0, 4);
         parent.childSpawn = new() { idChild = mayor, levelChild = 3 };
         parent.childSpawn.Init();
         parent.SpawnChildEnemy(new(3, 0));
@@ -162,7 +162,7 @@ public class EnemyTests : ArenaTest
             (child.dontCountDie, child.isBoss, child.isSpecial, child.positionX, child.targetTransform));
         Assert.Equal((3, Data.dataLevelConfigPVE[mayor].dataState[0].dataLevel[3].HpMax), (child.Level.Lv, child.stat.health.BaseValue));
         child.SetDeactive();
-        var later = Arena.Spawn(mayor, 5);
+        var later = TestField.Spawn(mayor, 5);
         Assert.Same(child, later);
         Assert.Equal((false, true), (later.dontCountDie, later.isBoss));
     }
@@ -170,7 +170,7 @@ public class EnemyTests : ArenaTest
     [Fact]
     public void Special_enemy_has_better_stats_and_rewards()
     {
-        var (plain, special) = (Arena.Spawn(0, 4), Arena.Spawn(0, 5, special: true));
+        var (plain, special) = (TestField.Spawn(0, 4), TestField.Spawn(0, 5, special: true));
         var row = Data.dataSpecialEnemy;
         Assert.Equal(plain.stat.health.GetFinal() * row.specialHp, special.stat.health.GetFinal(), 1f);
         Assert.Equal(plain.Level.ExpCurrent * row.specialExp, special.Level.ExpCurrent, 0.01f);
@@ -183,13 +183,13 @@ public class EnemyTests : ArenaTest
     public void Level_above_the_table_uses_its_last_row()
     {
         int last = Data.dataLevelConfigPVE[0].dataState[0].dataLevel.Count - 1;
-        Assert.Equal(Arena.Spawn(0, 4, last).stat.health.GetFinal(), Arena.Spawn(0, 5, last + 7).stat.health.GetFinal());
+        Assert.Equal(TestField.Spawn(0, 4, last).stat.health.GetFinal(), TestField.Spawn(0, 5, last + 7).stat.health.GetFinal());
     }
 
     [Fact]
     public void Armour_reduces_damage_but_never_below_one()
     {
-        var enemy = Arena.Spawn(5, 4);
+        var enemy = TestField.Spawn(5, 4);
         Run(0.3f);
         float Lost(float damage, Action<DamageAttack>? more = null)
         {
@@ -207,7 +207,7 @@ public class EnemyTests : ArenaTest
     [Fact]
     public void Shield_reduces_damage_from_the_front()
     {
-        var guard = Arena.Spawn(4, 4);
+        var guard = TestField.Spawn(4, 4);
         guard.Brain!.Enabled = false;
         Run(0.5f);
         float Lost(float looksAt)
@@ -223,7 +223,7 @@ public class EnemyTests : ArenaTest
     [Fact]
     public void Knocked_down_enemy_gets_up_and_attacks_again()
     {
-        var enemy = Arena.Spawn(0, 3);
+        var enemy = TestField.Spawn(0, 3);
         Run(0.5f);
         Hit(enemy, 5, hit => hit.isFall = true);
         Assert.True(enemy.isFall);
@@ -253,7 +253,7 @@ public class EnemyTests : ArenaTest
     [Fact]
     public void Aura_ends_after_its_time_or_when_it_is_left()
     {
-        var enemy = Arena.Spawn(0, 5);
+        var enemy = TestField.Spawn(0, 5);
         Run(0.3f);
         float damage = enemy.stat.physicalDamage.GetFinal(), pace = enemy.stat.attackSpeed.GetFinal();
         var first = Surround(enemy, TypeEnemyBuff.Attack, 1);
@@ -283,7 +283,7 @@ public class EnemyTests : ArenaTest
             dropped++;
             return new("suitcase");
         });
-        var enemy = Arena.Spawn(4, 4);
+        var enemy = TestField.Spawn(4, 4);
         (enemy.useChildSpawn, enemy.useVatRoiRa, enemy.droppedItem) = (true, true, "Effect/Suitcase");
         Run(0.3f);
         for (int i = 0; i < 4; i++) Hit(enemy, 1);
@@ -296,7 +296,7 @@ public class EnemyTests : ArenaTest
     [Fact]
     public void Slow_effects_on_an_enemy_dont_stack()
     {
-        var enemy = Arena.Spawn(0, 5);
+        var enemy = TestField.Spawn(0, 5);
         Run(0.3f);
         for (int i = 0; i < 3; i++)
         {
@@ -314,7 +314,7 @@ public class EnemyTests : ArenaTest
     [Fact]
     public void Touchy_enemy_plants_itself_until_the_hero_goes_away()
     {
-        var enemy = Arena.Spawn(5, 2.5f);
+        var enemy = TestField.Spawn(5, 2.5f);
         Run(1);
         for (int i = 0; i < 3; i++) Hit(enemy, 1);
         Run(2);
@@ -334,10 +334,10 @@ public class EnemyTests : ArenaTest
     public void Stun_cancels_an_attack(int id)
     {
         Run(1.5f);
-        var enemy = Arena.Spawn(id, 1.5f);
+        var enemy = TestField.Spawn(id, 1.5f);
         Until(() => enemy.isAttack, 6);
         Run(0.2f);
-        ((Arena)Battle.Instance).HealsHero = false;
+        ((TestField)Battle.Instance).HealsHero = false;
         float health = Hero.stat.health.Hp;
         enemy.Stun(2);
         for (float t = 0; t < 1.9f; t += Clock.Tick)
@@ -353,7 +353,7 @@ public class EnemyTests : ArenaTest
     [Fact]
     public void Enemies_in_a_crowd_keep_their_distance()
     {
-        var crowd = Enumerable.Range(0, 5).Select(i => Arena.Spawn(0, 3 + i * 0.05f)).ToList();
+        var crowd = Enumerable.Range(0, 5).Select(i => TestField.Spawn(0, 3 + i * 0.05f)).ToList();
         Run(7);
         var places = crowd.Select(e => e.positionX).Order().ToList();
         for (int i = 1; i < places.Count; i++) Assert.True(places[i] - places[i - 1] > 0.3f, string.Join(" ", places));
@@ -366,9 +366,9 @@ public class EnemyTests : ArenaTest
     public void Overlapping_enemies_move_apart_and_go_on_attacking(int kind, bool isOffended)
     {
         Run(1.5f);
-        ((Arena)Battle.Instance).HealsHero = false;
+        ((TestField)Battle.Instance).HealsHero = false;
         GiveHugeHealth();
-        var pair = new[] { Arena.Spawn(kind, 1.3f), Arena.Spawn(kind, 1.3f) };
+        var pair = new[] { TestField.Spawn(kind, 1.3f), TestField.Spawn(kind, 1.3f) };
         if (isOffended) Array.ForEach(pair, one => ((EnemyAI0)one.Brain!).ChangeModeTwo());
         Run(1);
         Assert.True(MathF.Abs(pair[0].positionX - pair[1].positionX) > 0.3f);
@@ -385,7 +385,7 @@ public class EnemyTests : ArenaTest
         Run(1.5f);
         GiveHugeHealth();
         Hero.Object.X = place;
-        var enemy = Arena.Spawn(0, away);
+        var enemy = TestField.Spawn(0, away);
         Run(2.5f);
         Assert.InRange(Gap(enemy), 0.4f, 2.6f);
         Assert.Null(EnemyAIMain.GateSide(enemy.positionX, margin: -0.1f));
@@ -395,7 +395,7 @@ public class EnemyTests : ArenaTest
     public void Hero_steps_back_when_attacking_an_overlapping_enemy()
     {
         Run(1.5f);
-        var enemy = Arena.Spawn(0, 0.05f);
+        var enemy = TestField.Spawn(0, 0.05f);
         Until(() => enemy.isAttack, 3);
         enemy.Object.X = Hero.positionX - 0.1f;            // as if the hero had run into it
         stage.Service<Input>().Tap(Key.J);
@@ -407,8 +407,8 @@ public class EnemyTests : ArenaTest
     public void Diving_enemy_lands_beside_the_hero_and_hits()
     {
         Run(1.5f);
-        ((Arena)Battle.Instance).HealsHero = false;
-        var hen = Arena.Spawn(3, 4);
+        ((TestField)Battle.Instance).HealsHero = false;
+        var hen = TestField.Spawn(3, 4);
         Until(() => hen.positionY < 0.1f, 8);
         Assert.InRange(Gap(hen), 0.5f, 0.8f);
         Assert.True(Hero.stat.health.GetPercent() < 1);
@@ -419,7 +419,7 @@ public class EnemyTests : ArenaTest
     public void Standing_attacks_reach_flyers_in_the_air(int id)
     {
         Run(1.5f);
-        var flyer = Arena.Spawn(id, 3);
+        var flyer = TestField.Spawn(id, 3);
         const float overshoot = 0.05f;
         float height = flyer.Attacks.SelectMany(attack => attack.stepAttack).Max(step => step.MoveAway.Y + overshoot);
         height = MathF.Max(height, flyer.flyHeight);
@@ -434,7 +434,7 @@ public class EnemyTests : ArenaTest
     [Fact]
     public void Flying_enemy_dives_and_rises_again()
     {
-        var hen = Arena.Spawn(3, 4);
+        var hen = TestField.Spawn(3, 4);
         Run(0.3f);
         Assert.InRange(hen.positionY, 1.5f, 2.2f);
         Until(() => hen.positionY < 0.3f, 8);
@@ -445,7 +445,7 @@ public class EnemyTests : ArenaTest
     public void Steady_fight_against_twelve_enemies_allocates_nothing()
     {
         int[] wave = [0, 1, 0, 4, 2, 3, 0, 5, 1, 2, 4, 3];
-        for (int i = 0; i < wave.Length; i++) Arena.Spawn(wave[i], i % 2 == 0 ? 3 + i * 0.4f : -3 - i * 0.4f);
+        for (int i = 0; i < wave.Length; i++) TestField.Spawn(wave[i], i % 2 == 0 ? 3 + i * 0.4f : -3 - i * 0.4f);
         Run(20);
         long least = long.MaxValue;                        // the runtime itself allocates now and then
         for (int i = 0; i < 5; i++)
@@ -465,7 +465,7 @@ public class EnemyTests : ArenaTest
         Run(1.5f);
         foreach (bool special in (bool[])[false, true])
         {
-            var flyer = Arena.Spawn(id, 5.5f, special: special);
+            var flyer = TestField.Spawn(id, 5.5f, special: special);
             GiveHugeHealth();
             float waited = 0, longest = 0;
             for (float t = 0; t < 40; t += Clock.Tick)

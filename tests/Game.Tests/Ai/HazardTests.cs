@@ -9,12 +9,12 @@ using Krelo.Skills;
 namespace Krelo.Tests.Ai;
 
 /// <summary>Checks poison, puddles, plants and projectiles.</summary>
-public class HazardTests : ArenaTest
+public class HazardTests : FieldTest
 {
     public HazardTests()
     {
         Run(1.5f);
-        ((Arena)Battle.Instance).HealsHero = false;
+        ((TestField)Battle.Instance).HealsHero = false;
     }
 
     static PoolIdentify Spawn(string template, float x, float y = 0) => SmartPool.Instance.Spawn(template, new(x, y)).Get<PoolIdentify>()!;
@@ -62,7 +62,7 @@ public class HazardTests : ArenaTest
     public void Falling_object_bursts_on_the_hero()
     {
         var icicle = Spawn("Skill/Icicle", Hero.positionX, 5).Get<ItemRainDrop>()!;
-        (icicle.characterController, icicle.GoRoi) = (Arena.Spawn(0, 6), new(0, -6));
+        (icicle.characterController, icicle.GoRoi) = (TestField.Spawn(0, 6), new(0, -6));
         icicle.InitSkill(isUseDamgeChild: false, totalChild: 1);
         Until(() => icicle.isTake, 2);
         Assert.InRange(icicle.Object.WorldPosition.Y, 0.5f, 3);
@@ -72,7 +72,7 @@ public class HazardTests : ArenaTest
     [Fact]
     public void Armour_reduces_damage_that_depends_on_a_normal_hit()
     {
-        var spider = Arena.Spawn(46, 6);
+        var spider = TestField.Spawn(46, 6);
         float Costs(float armour)
         {
             Hero.stat.physicalDefense.BaseValue = armour;
@@ -108,7 +108,7 @@ public class HazardTests : ArenaTest
     public void End_of_a_freeze_doesnt_release_a_wrapped_hero()
     {
         Hero.Object.GetOrAdd<SkillSpiderSilk>().StartSilk("Trap/Silk", Hero, finish: null);
-        Arena.Spawn(0, 6).Brain!.Enabled = false;          // without an enemy, the wrapping opens at once
+        TestField.Spawn(0, 6).Brain!.Enabled = false;          // without an enemy, the wrapping opens at once
         Hero.Object.GetOrAdd<SkillDragonBlue>().StartIce(1);
         Run(1.5f);
         Assert.True(Hero.isFreeze);
@@ -163,7 +163,7 @@ public class HazardTests : ArenaTest
     [Fact]
     public void Tree_doesnt_hurt_before_it_has_grown()
     {
-        var owner = Arena.Spawn(0, 30);
+        var owner = TestField.Spawn(0, 30);
         for (int use = 0; use < 2; use++)
         {
             var tree = Spawn("Trap/Tree", Hero.positionX);

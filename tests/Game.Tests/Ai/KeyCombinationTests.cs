@@ -4,7 +4,7 @@ using Krelo.Gallery;
 namespace Krelo.Tests.Ai;
 
 /// <summary>Checks what players gain by pressing more than one key: combos, evading and jumping.</summary>
-public class KeyCombinationTests : ArenaTest
+public class KeyCombinationTests : FieldTest
 {
     const int Farmer = 0, Goat = 1, Hen = 3, Strong = 60;
 
@@ -19,7 +19,7 @@ public class KeyCombinationTests : ArenaTest
     [Fact]
     public void Last_attack_of_a_combo_knocks_an_enemy_down()
     {
-        var farmer = Arena.Spawn(Farmer, Hero.positionX + 1.2f, Strong);
+        var farmer = TestField.Spawn(Farmer, Hero.positionX + 1.2f, Strong);
         Keys.Press(Key.J);
         Until(() =>
         {
@@ -34,15 +34,15 @@ public class KeyCombinationTests : ArenaTest
     [Fact]
     public void Charging_goat_knocks_down_other_enemies()
     {
-        var farmer = Arena.Spawn(Farmer, Hero.positionX - 2, Strong);
-        Arena.Spawn(Goat, Hero.positionX + 4, Strong);
+        var farmer = TestField.Spawn(Farmer, Hero.positionX - 2, Strong);
+        TestField.Spawn(Goat, Hero.positionX + 4, Strong);
         Until(() => farmer.isFall, 15);
     }
 
     [Fact]
     public void Attack_out_of_a_jump_reaches_a_flying_enemy()
     {
-        var hen = Arena.Spawn(Hen, Hero.positionX + 1, Strong);
+        var hen = TestField.Spawn(Hen, Hero.positionX + 1, Strong);
         float health = hen.stat.health.Hp;
         Keys.Tap(Key.K);
         Until(() => Hero.positionY > 1.2f);

@@ -7,7 +7,7 @@ using Krelo.Gallery;
 namespace Krelo.Tests.Ai;
 
 /// <summary>Checks bosses that stand still, and bosses that fly.</summary>
-public class OtherBossTests : ArenaTest
+public class OtherBossTests : FieldTest
 {
     const int Standing = 14, Flying = 15;
 
@@ -16,7 +16,7 @@ public class OtherBossTests : ArenaTest
     [Fact]
     public void Boss_is_invulnerable_during_its_entrance()
     {
-        var jar = Arena.Spawn(Standing, 5);
+        var jar = TestField.Spawn(Standing, 5);
         float whole = jar.stat.health.Hp;
         Run(1);
         Hit(jar, 50);
@@ -34,7 +34,7 @@ public class OtherBossTests : ArenaTest
     {
         int killed = 0;
         EventDispatcher.Instance.RegisterListener(EventID.KillEnemy, (_, _) => killed++);
-        var boss = Arena.Spawn(id, 5, special: true);
+        var boss = TestField.Spawn(id, 5, special: true);
         boss.targetTransform = new SceneObject("exit") { Position = new(-5, 2) };
         boss.Brain!.BeginLife();
         boss.ShowTimeAnim();
@@ -60,7 +60,7 @@ public class OtherBossTests : ArenaTest
                     dive pin at 1..4 flying loops
                     back by 2 up 1.5
             """);
-        var queen = Arena.Spawn(Flying, 5);
+        var queen = TestField.Spawn(Flying, 5);
         (queen.flyHeight, queen.list_a_attack) = (2, [.. reader.Find("Diver")!.Attacks.Select(a => a.Attack)]);
         queen.Brain!.BeginLife();
         Until(() => queen.positionY > 1.5f, 5);
@@ -72,7 +72,7 @@ public class OtherBossTests : ArenaTest
     [InlineData(6), InlineData(14), InlineData(15), InlineData(22), InlineData(23), InlineData(30), InlineData(38), InlineData(46)]
     public void Boss_hits_a_hero_at_its_feet(int id)
     {
-        var boss = Arena.Spawn(id, 5);
+        var boss = TestField.Spawn(id, 5);
         Until(() => boss.CanHurt, 10);
         void Stay() => Hero.Object.X = boss.positionX;
         for (float t = 0; t < 4; t += Clock.Tick)                          // until attacks against a distant hero are over

@@ -6,7 +6,7 @@ using Krelo.Engine;
 namespace Krelo.Tests.Ai;
 
 /// <summary>Checks abilities that only one kind of enemy has.</summary>
-public class SpecialTests : ArenaTest
+public class SpecialTests : FieldTest
 {
     public SpecialTests() => Run(1.5f);
 
@@ -17,8 +17,8 @@ public class SpecialTests : ArenaTest
     [Fact]
     public void Sulking_poisons_only_a_hero_nearby()
     {
-        var toadstool = Gallery.Arena.Spawn(12, 1.5f);
-        ((Gallery.Arena)Battle.Instance).HealsHero = false;
+        var toadstool = Gallery.TestField.Spawn(12, 1.5f);
+        ((Gallery.TestField)Battle.Instance).HealsHero = false;
         Run(0.5f);
         for (int i = 0; i < 4; i++) Hit(toadstool, 1);
         Until(() => AttackClipOf(toadstool) == "sulk", 4);
@@ -43,7 +43,7 @@ public class SpecialTests : ArenaTest
     [Fact]
     public void Sneezecap_bursts_at_a_touch_and_leaves_a_cloud()
     {
-        var cap = Gallery.Arena.Spawn(9, 4);
+        var cap = Gallery.TestField.Spawn(9, 4);
         cap.Brain!.Enabled = false;
         Run(1);
         Hero.Object.X = cap.positionX - 1.2f;              // near, but without touching it
@@ -58,8 +58,8 @@ public class SpecialTests : ArenaTest
     [Fact]
     public void Confusions_by_wrong_notes_have_pauses()
     {
-        Gallery.Arena.Spawn(19, 3);
-        Gallery.Arena.Spawn(19, -3);
+        Gallery.TestField.Spawn(19, 3);
+        Gallery.TestField.Spawn(19, -3);
         (int confused, int all) = (0, 0);
         for (float t = 0; t < 30; t += Clock.Tick, all++)
         {
@@ -98,7 +98,7 @@ public class SpecialTests : ArenaTest
     [Fact]
     public void Saplings_grow_where_a_stump_walks_and_disappear()
     {
-        var stump = Gallery.Arena.Spawn(13, 3);
+        var stump = Gallery.TestField.Spawn(13, 3);
         stump.Brain!.Enabled = false;
         Run(3);
         int standing = CountShown("sapling");
@@ -116,7 +116,7 @@ public class SpecialTests : ArenaTest
     [InlineData(0.6f, 0), InlineData(0.5f, 8)]
     public void Wasps_scatter_only_from_half_health_on(float health, int flying)
     {
-        var jar = Gallery.Arena.Spawn(14, 5);
+        var jar = Gallery.TestField.Spawn(14, 5);
         Until(() => jar.CanHurt, 3);
         (jar.Brain!.Enabled, jar.isAttack) = (false, false);
         jar.stat.health.SetPercent(health - 0.001f);
@@ -150,7 +150,7 @@ public class SpecialTests : ArenaTest
     [Fact]
     public void Dropped_object_spawns_a_single_enemy()
     {
-        var inn = Gallery.Arena.Spawn(23, 5);
+        var inn = Gallery.TestField.Spawn(23, 5);
         Until(() => inn.CanHurt, 8);
         for (int i = 0; i < inn.maxHurtToSpawn; i++) Hit(inn, 1);
         Until(() => Battle.Instance.listEnemies.Count == 2, 4);

@@ -185,7 +185,7 @@ public class StatEffectTests
         /// <summary>Adds a farmer who can't be knocked back.</summary>
         static EnemyController Add(float x, float health)
         {
-            var enemy = Arena.Spawn(0, Hero.positionX + x);
+            var enemy = TestField.Spawn(0, Hero.positionX + x);
             (enemy.stat.physicalDamage.BaseValue, enemy.stat.physicalDefense.BaseValue, enemy.stat.health.BaseValue) = (1000, 200, health);
             (enemy.useVelocityPushBack, enemy.isCanFall, enemy.CanHurt) = (false, false, true);
             return enemy;

@@ -2,7 +2,7 @@ using Krelo.Ai;
 
 namespace Krelo.Tests.Ai;
 
-public class AIStateControllerTests : ArenaTest
+public class AIStateControllerTests : FieldTest
 {
     sealed class RecordingAction(List<string> log, string word, bool isStopped = false) : AIAction
     {

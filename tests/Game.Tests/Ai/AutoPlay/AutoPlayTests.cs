@@ -5,7 +5,7 @@ using Krelo.Core;
 namespace Krelo.Tests.Ai;
 
 /// <summary>Checks which heroes get an AI, and the switches of Auto.</summary>
-public class AutoPlayTests : ArenaTest
+public class AutoPlayTests : FieldTest
 {
     sealed class FakeBattle(TypeMode mode) : Battle
     {

@@ -9,7 +9,7 @@ using Krelo.Modes;
 namespace Krelo.Gallery;
 
 /// <summary>A minimal match: a field with an immortal hero, which updates all characters.</summary>
-public sealed class Arena : Battle
+public sealed class TestField : Battle
 {
     required public PlayerController Hero { get; init; }
 
@@ -42,11 +42,11 @@ public sealed class Arena : Battle
         var floor = new SceneObject("floor") { Position = new(0, -2), Tag = "ground", Layer = CollisionLayers.Ground };
         var ground = floor.Add<BoxShape>(s => s.Size = new(400, 4));
         var player = stage.Templates.Make(HeroTemplates.Path(hero))!.Get<PlayerController>()!;
-        var arena = stage.Provide<Battle>(new Arena { Hero = player, ground = ground });
+        var field = stage.Provide<Battle>(new TestField { Hero = player, ground = ground });
         player.LoadDataHero(new() { h = hero, l = level, n = player.Object.Name, sl = [100, 1, 400, 1, 500, 1, 1000, 1] });
         player.UpdateInfo();
         player.RecoveryFullHP();
-        arena.listPlayers.Add(player);
+        field.listPlayers.Add(player);
     }
 
     public static EnemyController Spawn(int id, float x, int level = 0, bool special = false)
@@ -98,7 +98,7 @@ public sealed class Arena : Battle
         protected override void OnUpdate()
         {
             var hero = Instance.GetPlayer()!;
-            if (!hero.isDead && ((Arena)Instance).HealsHero) hero.stat.SetFullHp();
+            if (!hero.isDead && ((TestField)Instance).HealsHero) hero.stat.SetFullHp();
             var enemies = Instance.listEnemies;
             for (int i = enemies.Count - 1; i >= 0; i--) enemies[i].UpdateCharacter(Time.Delta);
             hero.UpdateCharacter(Time.Delta);

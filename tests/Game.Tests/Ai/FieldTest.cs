@@ -6,13 +6,13 @@ using Krelo.Gallery;
 namespace Krelo.Tests.Ai;
 
 /// <summary>Base of tests with a hero in an empty field, to which each test adds its enemies.</summary>
-public abstract class ArenaTest : DataTest
+public abstract class FieldTest : DataTest
 {
-    protected ArenaTest()
+    protected FieldTest()
     {
         stage.Build(() =>
         {
-            Arena.Build(0, () => { });
+            TestField.Build(0, () => { });
             new SceneObject("camera").Add<Camera>();
         });
         Run(0.1f);
