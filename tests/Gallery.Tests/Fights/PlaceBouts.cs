@@ -12,12 +12,11 @@ namespace Krelo.Gallery.Tests;
 static class PlaceBouts
 {
     const float Seconds = 100;
-    const int Arenas = 4;
 
     public static IEnumerable<TestFight> All =>
     [
         .. from map in Enumerable.Range(0, 6) select Visit($"places/land-{map + 1}", map * 15, () => MatchBouts.EnterStage(map, stage: 0), WalkAbout),
-        .. from arena in Enumerable.Range(0, Arenas)
+        .. from arena in Enumerable.Range(0, ManagerPVPMode.countMapRandom)
            select Visit($"places/arena-{arena + 1}", 40, () => MatchBouts.EnterDuel(TypeMode.PVPMode, 2, arena), WalkAbout),
         Visit("places/pickups", 0, () => MatchBouts.EnterStage(0, stage: 0), ThrowPickups),
     ];

@@ -13,7 +13,7 @@ namespace Krelo.Pvp;
 /// points.</summary>
 public sealed partial class ControlUIVsPVP : Component, ILocalized
 {
-    const int Arenas = 4, DateLength = 8;
+    const int DateLength = 8;
 
     VersusView view = null!;
     /// <summary>True if another rival was requested, who is paid when he is found.</summary>
@@ -177,8 +177,9 @@ public sealed partial class ControlUIVsPVP : Component, ILocalized
     {
         Record.isPlayedPVP = true;
         Hub.SaveDataToLocal();                             // includes the bets: the duel counts from now on
+        int arena = RandNumber.Random(0, ManagerPVPMode.countMapRandom);
         // rivals have about the player's points; a friend may have any, and plays as well as the player
-        DataSceneManager.Instance.SaveDataPVP(RandNumber.Random(0, Arenas), enemyData.data, PlayerAttackPlayerAI.PracticeOf(myData.elo), goldBet, soulBet);
+        DataSceneManager.Instance.SaveDataPVP(arena, enemyData.data, PlayerAttackPlayerAI.PracticeOf(myData.elo), goldBet, soulBet);
         FightingControlMode.Enter();
     }
 

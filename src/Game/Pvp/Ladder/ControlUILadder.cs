@@ -11,7 +11,7 @@ namespace Krelo.Pvp;
 /// why.</summary>
 public sealed partial class ControlUILadder : AnimatorPanel, IChecksFirst, ILocalized
 {
-    const int Arenas = 4, LineSpacing = 19;
+    const int LineSpacing = 19;
 
     LadderView view = null!;
     /// <summary>True when the group is loaded.</summary>
@@ -147,7 +147,7 @@ public sealed partial class ControlUILadder : AnimatorPanel, IChecksFirst, ILoca
         }
         try
         {
-            int arena = RandNumber.Random(0, Arenas);
+            int arena = RandNumber.Random(0, ManagerPVPMode.countMapRandom);
             ModeManager.Instance.CurrentModePlay = TypeMode.Ladder;
             DataSceneManager.Instance.SaveDataPVP(arena, rival, LadderSteps.PracticeOf(groupInfo.Selected?.dtl.rk ?? 0, DataLadderPlayer?.wi ?? 0));
             if (!FightingControlMode.Enter()) throw new InvalidOperationException("There is no scene for duels.");
