@@ -11,7 +11,9 @@ public sealed class RocketController : Component
 {
     enum FlightPhase { Idle, Climbs, Circles, Dives, Lies }
 
-    const float CircleHeight = 4.5f, CircleEntry = 2, Spread = 2, SinkDepth = 0.3f;
+    const float CircleHeight = 4.5f, Spread = 2, SinkDepth = 0.3f;
+    /// <summary>Rockets enter and leave the circle through a point beside its top. This is its distance from the top.</summary>
+    const float EntryDistance = 2;
 
     public BulletEffectController shootEffect = null!;
     public Vector2 posLeft, posRight, posRotation, posToShoot, target;
@@ -35,7 +37,7 @@ public sealed class RocketController : Component
         speedRotation = data.CircleSpeed;
         float middle = Renderer.Of(Stage).Camera?.Object.WorldPosition.X ?? posToShoot.X;
         var centre = new Vector2(middle, Battle.Instance.groundY + CircleHeight);
-        (posLeft, posRight, posRotation) = (centre - new Vector2(CircleEntry, 0), centre + new Vector2(CircleEntry, 0), centre - Vector2.UnitY);
+        (posLeft, posRight, posRotation) = (centre - new Vector2(EntryDistance, 0), centre + new Vector2(EntryDistance, 0), centre - Vector2.UnitY);
         (wpsSky[0], wpsSky[1], wpsSky[2], wpsSky[3]) = (posToShoot, Vector2.Lerp(posToShoot, target, 0.2f), posToShoot.X > target.X ? posLeft : posRight,
             centre);
     }
