@@ -148,7 +148,8 @@ sealed partial class Bakery
                 row => new EquipmentLink { _icon = row.String("icon"), _spine = row.String("attachment") });
             Equipment Piece(string piece, int hero) => new() { _listEquipmentLink = [.. looks[(piece, hero)]] };
             var equipment = data.equipmentCollection;
-            (equipment._ring, equipment._armulet) = (Piece("ring", -1), Piece("amulet", -1));
+            equipment._ring = Piece("ring", -1);
+            equipment._armulet = Piece("amulet", -1);
             equipment._listWeapon = [.. Enumerable.Range(0, UtilityGame.MAX_HERO).Select(hero => Piece("weapon", hero))];
             equipment._listArmor = [.. Enumerable.Range(0, UtilityGame.MAX_HERO).Select(hero => Piece("armour", hero))];
         });
@@ -197,8 +198,11 @@ sealed partial class Bakery
             _nameAnimCharLoop = row.String("nameAnimCharLoop"),
             _nameAnimCharEnd = row.String("nameAnimCharEnd"), _time = row.Float("time"), _speed = row.Float("speed"),
         };
-        (skill._id, skill._typeName, skill._type) = (row.Int("id"), name, row.EnumValue<SkillType>("type"));
-        (skill._spriteName, skill._description) = (row.String("spriteName"), row.String("description"));
+        skill._id = row.Int("id");
+        skill._typeName = name;
+        skill._type = row.EnumValue<SkillType>("type");
+        skill._spriteName = row.String("spriteName");
+        skill._description = row.String("description");
         return skill;
     }
 
@@ -249,8 +253,11 @@ sealed partial class Bakery
         Read("events/christmas_wheel", data.dataNoelEvent.LoadSpinData);
         Read("stages/event_coins", table =>
         {
-            var (coins, row) = (data.eventCoinMapData, CSVReader.Read(table)[0]);
-            (coins._normalRate, coins._survivalRate, coins._specialRate) = (row.Float("normalRate"), row.Float("survivalRate"), row.Float("specialRate"));
+            var coins = data.eventCoinMapData;
+            var row = CSVReader.Read(table)[0];
+            coins._normalRate = row.Float("normalRate");
+            coins._survivalRate = row.Float("survivalRate");
+            coins._specialRate = row.Float("specialRate");
             coins._listStateData = row.List("specialStages", text => text.Split(':') is [var difficulty, var map, var stage]
                 ? new EventCoinMapData.StageData { typeLevelMap = XMathf.ParseEnum<TypeLevelMap>(difficulty), mapId = Cells.Int(map),
                     stageId = Cells.Int(stage) }

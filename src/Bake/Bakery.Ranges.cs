@@ -40,7 +40,7 @@ sealed partial class Bakery
         var word = "";
         int count = 0;
         foreach (var part in line.Split("# ")[0].Split(' ', StringSplitOptions.RemoveEmptyEntries))
-            if (NumberOrRange().Match(part) is not { Success: true } match) (word, count) = (part.Trim(), 0);
+            if (NumberOrRange().Match(part) is not { Success: true } match) { word = part.Trim(); count = 0; }
             else
                 foreach (var group in match.Groups.Values.Skip(1).Where(group => group.Success))
                     yield return (count++ == 0 ? word : $"{word} ({count})", double.Parse(group.Value, CultureInfo.InvariantCulture));

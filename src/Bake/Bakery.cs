@@ -13,7 +13,8 @@ sealed partial class Bakery(Tables tables, ContentNames contentNames)
     /// mistakes.</summary>
     public static ObjectDataManager? BakeQuietly(string content, out List<Problem> problems)
     {
-        var (output, errors) = (Console.Out, Console.Error);
+        var output = Console.Out;
+        var errors = Console.Error;
         Console.SetOut(TextWriter.Null);
         Console.SetError(TextWriter.Null);
         try

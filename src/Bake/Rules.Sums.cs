@@ -19,7 +19,9 @@ sealed partial class Rules
     /// <summary>Upper limits, and ranges that continue each other.</summary>
     void Limits(ObjectDataManager data)
     {
-        var (social, duels, potions) = (data.generalGameData.facebookData, data.managerPvpData, data.listDataPotionInGame);
+        var social = data.generalGameData.facebookData;
+        var duels = data.managerPvpData;
+        var potions = data.listDataPotionInGame;
         var invitation = social.inviteReward.reward?.value;
         Expect(social.maxRewardInOneInvite == invitation * social.inviteMaxTurnPerDay, "gifts/social",
             $"invite_max_resource is {social.maxRewardInOneInvite}, but {social.inviteMaxTurnPerDay} invitations bring {invitation} each");
@@ -31,7 +33,8 @@ sealed partial class Rules
         foreach (var potion in potions.Where(potion => potion.duration > 0))
             Expect(potions.TrueForAll(other => potion.duration <= 3 * other.duration || other.duration == 0), "stages/potions",
                 $"the potion {potion.Kind} lasts {potion.duration} seconds, more than three times as long as another one");
-        var (survival, trick) = (data.dataSurvivalMechanic, data.generalGameData.trickModePlayCondition);
+        var survival = data.dataSurvivalMechanic;
+        var trick = data.generalGameData.trickModePlayCondition;
         foreach (var (chance, name, table) in new[] { (survival.rateSpecialMonster, "rateSpecialMonster", "modes/survival_rules"),
             (survival.rateDropSoul, "rateDropSoul", "modes/survival_rules"), (trick.rateDropSoul, "rateDropSoul", "modes/trick_entry") })
             Expect(chance < 0.1f, table, $"{name} is {chance}, but it should be rare: below 0.1");
@@ -49,7 +52,8 @@ sealed partial class Rules
 
     static string? ResetProblem(ObjectDataManager data, DataResetMarket row)
     {
-        var (prices, tier) = (row.resetPrices.ConvertAll(price => price.value), data.generalGameData.premiumUserDatas[row.levelMember]);
+        var prices = row.resetPrices.ConvertAll(price => price.value);
+        var tier = data.generalGameData.premiumUserDatas[row.levelMember];
         if (prices.TakeWhile(price => price == 0).Count() != tier.freeRestock) return $"{tier.freeRestock} prices should be 0, as freeRestock of the tier says";
         if (prices.Count - data.accessoriesData._dataResetMarket[0].resetPrices.Count != tier.extraRestock + tier.freeRestock)
             return $"{prices.Count} prices don't match extraRestock and freeRestock of the tier";

@@ -82,7 +82,8 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
 
     void CheckSkillTree(ObjectDataManager data, int hero)
     {
-        var (nodes, table) = (data.GetSkillsConnection(hero).listSkills, $"skills/tree_hero{hero}");
+        var nodes = data.GetSkillsConnection(hero).listSkills;
+        var table = $"skills/tree_hero{hero}";
         CheckCount(nodes.Count, UtilityGame.MAX_SKILL, table, "nodes");
         CheckEach(nodes, table, node =>
             node.connectSkillIndex.Concat(node.preConnectSkillIndex).FirstOrDefault(other => other >= nodes.Count,

@@ -12,7 +12,8 @@ static class ServerData
     {
         var general = data.generalGameData;
         var heroes = data.heroCollection.ListHero;
-        var (gear, charms) = (data.equipmentCollection.ListEquipmentDataLevel, data.accessoriesData.AccessoriesDataDict);
+        var gear = data.equipmentCollection.ListEquipmentDataLevel;
+        var charms = data.accessoriesData.AccessoriesDataDict;
         using var switches = JsonDocument.Parse(File.ReadAllText(Path.Combine(content, "switches.json")),
             new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
         var lanterns = switches.RootElement.GetProperty("event_autumn_on").GetString()!.Split('~');
@@ -80,12 +81,14 @@ static class ServerData
         var map = data.campaign.listAllMap[land].listMapState[stage];
         foreach (var level in Enum.GetValues<TypeLevelMap>().Where(level => level >= TypeLevelMap.Normal))
         {
-            var (row, rate) = (data.listDataGameDifficult[UtilityGame.GetTypeMapId(level)], data.eventCoinMapData.GetPVERate(level, land, stage));
+            var row = data.listDataGameDifficult[UtilityGame.GetTypeMapId(level)];
+            var rate = data.eventCoinMapData.GetPVERate(level, land, stage);
             var play = new Play(map.timeInMap - map.time3Star, map.rwExp * row.bonusExp, 0, 0);
             foreach (var foe in map.listDataSpawnEnemy.SelectMany(section => section.dataSpawnPoint).SelectMany(wave => wave.dataEnemyOfTurn))
             {
                 bool isBoss = data.listBossCollection.Contains(foe.idE);
-                var (count, levels) = (Math.Max(foe.randNumEnemy.X, foe.randNumEnemy.Y), data.dataLevelConfigPVE[foe.idE].dataState[0].dataLevel);
+                var count = Math.Max(foe.randNumEnemy.X, foe.randNumEnemy.Y);
+                var levels = data.dataLevelConfigPVE[foe.idE].dataState[0].dataLevel;
                 float exp = levels[Math.Min((int)Math.Max(foe.randomLevel.X, foe.randomLevel.Y), levels.Count - 1)].NextExp;
                 play = play with
                 {

@@ -9,7 +9,8 @@ sealed class Table
 
     public Table(string name, string file, string text)
     {
-        (Name, File) = (name, file);
+        Name = name;
+        File = file;
         lines = CSVReader.Lines(text);
         CommentLineCount = lines.TakeWhile(line => line.StartsWith('#')).Count();
         Asset = new(name, string.Join('\n', lines.Skip(CommentLineCount)));

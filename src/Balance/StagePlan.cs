@@ -194,7 +194,8 @@ static class StagePlan
                 int many = Min(left, 3 + (section + turn + stage) % 3);
                 if (left - many == 1) many++;
                 int first = stage + section + 2 * turn, second = first + 1 + (stage + turn) % Max(1, known.Count - 1);
-                var (lead, other) = (known[first % known.Count], known[second % known.Count]);
+                var lead = known[first % known.Count];
+                var other = known[second % known.Count];
                 if (recurringKinds.TryGetValue(place, out int recurringKind) && lead != recurringKind && other != recurringKind)
                     if (turn % 2 == 0) lead = recurringKind;
                     else other = recurringKind;

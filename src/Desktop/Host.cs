@@ -35,7 +35,9 @@ public sealed class Host : Game
 
     public Host(Stage stage, Action open, HostOptions options)
     {
-        (this.stage, this.open, this.options) = (stage, open, options);
+        this.stage = stage;
+        this.open = open;
+        this.options = options;
         if (options.Hidden) Display.RenderOffScreen();
         graphics = new(this)
         {
@@ -161,8 +163,13 @@ public sealed class Host : Game
         countedSeconds += seconds;
         if (countedSeconds < 1) return;
         int rate = Display.RefreshRate;
-        if (countedFrames > TooFast * rate * countedSeconds) (IsFixedTimeStep, TargetElapsedTime) = (true, TimeSpan.FromSeconds(1.0 / rate));
-        (countedFrames, countedSeconds) = (0, 0);
+        if (countedFrames > TooFast * rate * countedSeconds)
+        {
+            IsFixedTimeStep = true;
+            TargetElapsedTime = TimeSpan.FromSeconds(1.0 / rate);
+        }
+        countedFrames = 0;
+        countedSeconds = 0;
     }
 
     protected override void Draw(GameTime gameTime)

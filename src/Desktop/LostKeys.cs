@@ -35,7 +35,12 @@ sealed unsafe class LostKeys(Input input)
         {
             case SystemEvent:
                 byte* message = *(byte**)(sdlEvent + 8);
-                if (*(int*)(message + 4) == X11 && *(int*)(message + 8) == KeyPress) (pressedKey, before, typed) = (At(*(int*)(message + 92)), composition, false);
+                if (*(int*)(message + 4) == X11 && *(int*)(message + 8) == KeyPress)
+                {
+                    pressedKey = At(*(int*)(message + 92));
+                    before = composition;
+                    typed = false;
+                }
                 break;
             case Down: pressedKey = Key.None; break;
             case TextEditingEvent: DetectKorean(composition = InputMethod.Read(sdlEvent + 12)); break;

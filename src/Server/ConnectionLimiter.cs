@@ -45,7 +45,9 @@ sealed class ConnectionLimiter(long capacity)
 
         internal Reservation(ConnectionLimiter limiter, string address, long size, Action abort)
         {
-            (this.limiter, Size, Abort) = (limiter, size, abort);
+            this.limiter = limiter;
+            Size = size;
+            Abort = abort;
             Node = new(this);
             Add(address);
         }
@@ -56,14 +58,16 @@ sealed class ConnectionLimiter(long capacity)
             group = existing;
             group.Reservations.AddLast(Node);
             LastUse = ++limiter.lastUse;
-            (group.Reserved, limiter.reserved) = (group.Reserved + Size, limiter.reserved + Size);
+            group.Reserved += Size;
+            limiter.reserved += Size;
         }
 
         internal bool Remove()
         {
             if (Node.List == null) return false;           // already evicted
             group.Reservations.Remove(Node);
-            (group.Reserved, limiter.reserved) = (group.Reserved - Size, limiter.reserved - Size);
+            group.Reserved -= Size;
+            limiter.reserved -= Size;
             if (group.Reservations.Count == 0) limiter.groups.Remove(group.Address);
             return true;
         }

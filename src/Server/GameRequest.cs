@@ -8,8 +8,16 @@ public sealed class GameRequest
 {
     readonly IFormCollection? form;
 
-    internal GameRequest(string route, IFormCollection? form, IHeaderDictionary headers, string body, DateTime now, string from, bool hasPassword) =>
-        (Route, this.form, Headers, Body, Now, Address, HasPassword) = (route, form, headers, body, now, from, hasPassword);
+    internal GameRequest(string route, IFormCollection? form, IHeaderDictionary headers, string body, DateTime now, string from, bool hasPassword)
+    {
+        Route = route;
+        this.form = form;
+        Headers = headers;
+        Body = body;
+        Now = now;
+        Address = from;
+        HasPassword = hasPassword;
+    }
 
     public string Route { get; }
     public IHeaderDictionary Headers { get; }

@@ -16,7 +16,11 @@ public readonly record struct GameResponse(string Text, int Status = 200)
     static readonly JsonSerializerOptions options = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, IncludeFields = true };
 
     /// <summary>A file for a browser, such as a page or a picture.</summary>
-    public GameResponse(byte[] data, string type) : this("") => (Data, Type) = (data, type);
+    public GameResponse(byte[] data, string type) : this("")
+    {
+        Data = data;
+        Type = type;
+    }
 
     public byte[]? Data { get; }
     public string Type { get; } = "application/json; charset=utf-8";

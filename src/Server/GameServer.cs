@@ -23,7 +23,12 @@ public sealed class GameServer : IAsyncDisposable
     readonly WebApplication host;
     readonly Store store;
 
-    GameServer(WebApplication host, Store store, Secrets secrets) => (this.host, this.store, Secrets) = (host, store, secrets);
+    GameServer(WebApplication host, Store store, Secrets secrets)
+    {
+        this.host = host;
+        this.store = store;
+        Secrets = secrets;
+    }
 
     /// <summary>The address on which the server listens, with its port.</summary>
     public string Address { get; private set; } = "";

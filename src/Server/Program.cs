@@ -15,8 +15,9 @@ static int Fail(string why)
     return 1;
 }
 
-var (place, way, folder) = (Setting("SERVER_ADDRESS", "http://0.0.0.0:8080"), Setting("SERVER_PUBLIC", ""),
-    Path.GetFullPath(Setting("SERVER_DATA", "server-data")));
+var place = Setting("SERVER_ADDRESS", "http://0.0.0.0:8080");
+var way = Setting("SERVER_PUBLIC", "");
+var folder = Path.GetFullPath(Setting("SERVER_DATA", "server-data"));
 if (!place.StartsWith("http://")) return Fail($"SERVER_ADDRESS must begin with http://. It is {place}");
 if (way != "" && !(Uri.TryCreate(way, UriKind.Absolute, out var known) && known.Scheme is "http" or "https"))
     return Fail($"SERVER_PUBLIC must be an address like https://sagas.example.org. It is {way}");

@@ -43,7 +43,10 @@ sealed class RequestHandler
 
     public RequestHandler(Store store, Secrets secrets, ServerSettings settings, GameData gameData)
     {
-        (this.store, this.secrets, this.settings, this.gameData) = (store, secrets, settings, gameData);
+        this.store = store;
+        this.secrets = secrets;
+        this.settings = settings;
+        this.gameData = gameData;
         isLocalOnly = new Uri(settings.Address.Replace("*", "0.0.0.0").Replace("+", "0.0.0.0")).IsLoopback;
         publicName = Uri.TryCreate(settings.PublicAddress, UriKind.Absolute, out var address) ? address.Host : null;
         clock = new(store, settings);
@@ -91,8 +94,9 @@ sealed class RequestHandler
             store.Set("seed", $"{seed}");
         }
         var seededRandom = new SeededRandom(seed);
-        var (players, simulatedPlayers, play) = (new Players(store, keys, rateLimiter, trustService, gameData, settings.IsSinglePlayer),
-            new SimulatedPlayers(seededRandom, gameData), new RouteTable());
+        var players = new Players(store, keys, rateLimiter, trustService, gameData, settings.IsSinglePlayer);
+        var simulatedPlayers = new SimulatedPlayers(seededRandom, gameData);
+        var play = new RouteTable();
         var highScores = new HighScores(store, clock, players, trustService, simulatedPlayers, seededRandom, gameData);
         var friends = new Friends(store, players, simulatedPlayers, highScores);
         highScores.AddRoutes(play);
@@ -108,7 +112,8 @@ sealed class RequestHandler
 
     public async Task Handle(HttpContext context)
     {
-        var (connection, from) = (GameServer.ReservationOf(context), AddressOf(context));
+        var connection = GameServer.ReservationOf(context);
+        var from = AddressOf(context);
         connection.MarkActive(from);
         GameResponse answer;
         try { answer = await Reply(context, connection, from); }
@@ -128,7 +133,10 @@ sealed class RequestHandler
         if (body.Length == 0) return;
         context.Response.ContentType = answer.Type;
         if (answer.Data != null)
-            (context.Response.Headers.ContentSecurityPolicy, context.Response.Headers.XContentTypeOptions) = ("default-src 'self'", "nosniff");
+        {
+            context.Response.Headers.ContentSecurityPolicy = "default-src 'self'";
+            context.Response.Headers.XContentTypeOptions = "nosniff";
+        }
         context.Response.ContentLength = body.Length;
         using var text = connection.Reserve(answer.Data == null ? body.Length : 2 * ChunkSize);  // pages themselves are cached and shared
         for (int at = 0; at < body.Length; at += ChunkSize)  // a client that doesn't read holds only one chunk
@@ -220,7 +228,8 @@ sealed class RequestHandler
         return InTransaction(() =>
         {
             if (signedHeaders != null && signatures.FindResponse(signedHeaders.Value.Signature) is { } before) return before;
-            var (changes, length) = (store.Changes, store.DataLength);
+            var changes = store.Changes;
+            var length = store.DataLength;
             var answer = route.Reply(gameRequest);
             // Read-only requests may be repeated.
             if (signedHeaders != null && store.Changes > changes) signatures.StoreResponse(signedHeaders.Value.Signature, answer, gameRequest.Now);

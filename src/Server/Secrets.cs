@@ -23,7 +23,8 @@ public sealed record Secrets(string Password, string Phrase, string ConsoleKey =
     /// possible.</summary>
     public static Secrets Load(string folder, Action<string> log)
     {
-        var (path, invitation) = (Path.Combine(folder, "secrets.json"), InvitationPath(folder));
+        var path = Path.Combine(folder, "secrets.json");
+        var invitation = InvitationPath(folder);
         if (Read(path) is { } known) return known;
         var made = Generate();
         if (File.Exists(path) || File.Exists(invitation))

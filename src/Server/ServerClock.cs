@@ -52,7 +52,11 @@ public sealed class ServerClock
             latest = now;
             // The clock was wrong or not set at the first start.
             if (now < FirstWeek || FirstWeek <= SteadyTime.Oldest && time.IsSet && MondayOf(now) > FirstWeek)
-                (FirstWeek, cachedWeek, wasWrong) = (MondayOf(now), null, true);
+            {
+                FirstWeek = MondayOf(now);
+                cachedWeek = null;
+                wasWrong = true;
+            }
             return now;
         }
     }
@@ -139,7 +143,7 @@ public sealed class ServerClock
     public void SetNumber(DateTime day, int number)
     {
         int more = number - WeekOf(day < FirstWeek ? FirstWeek : day).Number;
-        lock (syncLock) (numberOffset, cachedWeek) = (numberOffset + more, null);
+        lock (syncLock) { numberOffset += more; cachedWeek = null; }
         store.Set(NumberOffsetName, numberOffset.ToString(CultureInfo.InvariantCulture));
     }
 

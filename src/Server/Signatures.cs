@@ -18,7 +18,9 @@ sealed class Signatures
 
     public Signatures(Secrets secrets, Store store)
     {
-        (this.secrets, this.store, key) = (secrets, store, Encoding.UTF8.GetBytes(secrets.Phrase));
+        this.secrets = secrets;
+        this.store = store;
+        key = Encoding.UTF8.GetBytes(secrets.Phrase);
         if (key.Length != 16) throw new ArgumentException("The pass phrase of a server has 16 letters.");
     }
 
@@ -37,7 +39,8 @@ sealed class Signatures
     {
         try
         {
-            var (text, digest) = (Decrypt(headers["dt"].ToString()), headers["hs"].ToString());
+            var text = Decrypt(headers["dt"].ToString());
+            var digest = headers["hs"].ToString();
             if (Digest(text) != digest) return null;
             using var header = JsonDocument.Parse(text);
             string Part(string name) => header.RootElement.TryGetProperty(name, out var value) ? value.GetString() ?? "" : "";

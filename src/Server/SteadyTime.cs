@@ -42,30 +42,42 @@ sealed class SteadyTime(Func<DateTime> clock, Func<TimeSpan> uptime, Action<stri
         {
             var times = value.Chunk(ServerClock.DateLength).Select(part => ServerClock.Read(new(part)) ?? default).ToArray();
             Latest = times.ElementAtOrDefault(0);
-            (before, after, earlierSince) = (times.ElementAtOrDefault(1), times.ElementAtOrDefault(2), times.ElementAtOrDefault(3));
+            before = times.ElementAtOrDefault(1);
+            after = times.ElementAtOrDefault(2);
+            earlierSince = times.ElementAtOrDefault(3);
         }
     }
 
     public DateTime Now()
     {
-        var (machine, passed) = (clock(), uptime() - lastUptime);
+        var machine = clock();
+        var passed = uptime() - lastUptime;
         lastUptime += passed;
         bool isStart = lastClock == default;
         var moved = isStart ? passed : machine - lastClock;
         lastClock = machine;
         if (moved >= TimeSpan.Zero && moved < passed) passed = moved;  // otherwise the clock was set
         IsSet |= machine >= Oldest;
-        if (Latest == default) (Latest, before, after) = (Oldest, Oldest, Oldest);
+        if (Latest == default)
+        {
+            Latest = Oldest;
+            before = Oldest;
+            after = Oldest;
+        }
         var onward = Latest + passed * SlowRate;
         if (machine >= onward)
         {
             if (machine - Latest > (isStart ? MaxTimeOff : MaxSlowdown) + passed) (before, after) = (Latest, machine);
-            (Latest, earlierSince) = (machine, default);
+            Latest = machine;
+            earlierSince = default;
         }
         else if (Latest - machine > MaxSlowdown && IsCorrection(machine, moved))
         {
             log($"The clock was ahead until now. It is {machine:yyyy-MM-dd HH:mm} again.");
-            (Latest, before, after, earlierSince) = (machine, default, default, default);
+            Latest = machine;
+            before = default;
+            after = default;
+            earlierSince = default;
         }
         else Latest = onward;
         return Latest;

@@ -50,7 +50,8 @@ sealed class DrawingList : IDrawRecorder
     void End()
     {
         if (now != null) lines.Add(line.Finish());
-        (now, polygonsInLine) = (null, 0);
+        now = null;
+        polygonsInLine = 0;
     }
 
     /// <summary>Speech bubbles are left out, because their texts are random.</summary>

@@ -51,7 +51,10 @@ sealed class LayoutSummary
         if (!thing.IsShown || thing.Get<SpeechBubble>() != null) return;             // its size depends on its text, which is random
         if (type != "" && Measure(thing) is { } part) seen.GetOrAdd((type, path + part.Words), _ => []).TryAdd(exhibit, (part.Area, part.Details));
         if (thing.Components.FirstOrDefault(component => component.GetType().Assembly != engine)?.GetType() is { } own)
-            (type, path) = (own.Name, "");
+        {
+            type = own.Name;
+            path = "";
+        }
         foreach (var siblings in thing.Children.GroupBy(child => ComponentText.WithoutNumber(child.Name)))
             foreach (var (index, child) in siblings.Take(siblings.Key == "text" ? MaxTexts : MaxSiblings).Index())
                 AddParts(exhibit, child, type, (path == "" ? "" : path + "/") + siblings.Key + (index > 0 ? $" {index + 1}" : ""));

@@ -51,9 +51,15 @@ sealed partial class PaintedSprites
         int x = 0, y = 0, high = 0;
         foreach (var size in sizes)
         {
-            if (x > 0 && x + size.Width > mostWide) (x, y, high) = (0, y + high + gap, 0);
+            if (x > 0 && x + size.Width > mostWide)
+            {
+                x = 0;
+                y = y + high + gap;
+                high = 0;
+            }
             yield return SKRectI.Create(new(x, y), size);
-            (x, high) = (x + size.Width + gap, Math.Max(high, size.Height));
+            x = x + size.Width + gap;
+            high = Math.Max(high, size.Height);
         }
     }
 
@@ -106,7 +112,8 @@ sealed partial class PaintedSprites
         if (Directory.Exists(changesFolder)) Directory.Delete(changesFolder, true);
         foreach (var kind in recorded.Keys.Union(now.Keys).Order(StringComparer.Ordinal).ToList())
         {
-            var (was, isNow) = (recorded.GetValueOrDefault(kind), now.GetValueOrDefault(kind));
+            var was = recorded.GetValueOrDefault(kind);
+            var isNow = now.GetValueOrDefault(kind);
             if (Describe(was, isNow) is not { } change) continue;
             if (RecordedSummary.IsIntended("painted.txt", kind))
             {
@@ -141,7 +148,12 @@ sealed partial class PaintedSprites
         var current = MemoryMarshal.Cast<byte, int>((stretched ?? isNow.Pixels).GetPixelSpan());
         float count = 0, x = 0, y = 0;
         for (int i = 0; i < old.Length; i++)
-            if (Differ(old[i], current[i])) (count, x, y) = (count + 1, x + i % size.Width, y + i / size.Width);
+            if (Differ(old[i], current[i]))
+            {
+                count++;
+                x += i % size.Width;
+                y += i / size.Width;
+            }
         if (count < MinPixels) return null;
         var where = (y / count / size.Height) switch { < 0.4f => " above", > 0.6f => " below", _ => "" }
             + (x / count / size.Width) switch { < 0.4f => " left", > 0.6f => " right", _ => "" };

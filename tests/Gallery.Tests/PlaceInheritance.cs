@@ -12,9 +12,14 @@ static class PlaceInheritance
         var earlier = new List<(string Name, HashSet<string> Lines)>();
         foreach (var (name, own) in Places(lines))
         {
-            var (most, model) = (own.Count - 1, (Name: "", Lines: new HashSet<string>()));
+            var most = own.Count - 1;
+            var model = (Name: "", Lines: new HashSet<string>());
             foreach (var other in earlier)
-                if (CountDifferences(own, other.Lines, most) is var differences && differences < most) (most, model) = (differences, other);
+                if (CountDifferences(own, other.Lines, most) is var differences && differences < most)
+                {
+                    most = differences;
+                    model = other;
+                }
             yield return model.Name == "" ? name : name + Like + model.Name;
             foreach (var line in own.Where(line => !model.Lines.Contains(line))
                 .Concat(model.Lines.Where(line => !own.Contains(line)).Select(line => Without + line[1..])).Order(StringComparer.Ordinal)) yield return line;
@@ -48,13 +53,15 @@ static class PlaceInheritance
     /// <summary>The titles of all places with the indented lines below them.</summary>
     public static IEnumerable<(string Name, List<string> Lines)> Places(IEnumerable<string> lines)
     {
-        var (name, own) = ("", new List<string>());
+        var name = "";
+        var own = new List<string>();
         foreach (var line in lines)
             if (line.StartsWith(' ')) own.Add(line);
             else
             {
                 if (name != "") yield return (name, own);
-                (name, own) = (line, []);
+                name = line;
+                own = [];
             }
         if (name != "") yield return (name, own);
     }

@@ -55,7 +55,8 @@ static partial class RecordedSummary
     public static (List<string> Written, SummaryChanges News) Merge(string name, IEnumerable<string> before,
         IEnumerable<KeyValuePair<string, List<string>>> now, bool isOnce, string[] intended, double tolerance = RelativeTolerance)
     {
-        var (news, written) = (new SummaryChanges(), new List<(string Place, string Line)>());
+        var news = new SummaryChanges();
+        var written = new List<(string Place, string Line)>();
         var left = now.OrderBy(place => place.Key, StringComparer.Ordinal)
             .SelectMany(place => place.Value.Distinct().Select(line => (Place: place.Key, Line: line.ReplaceLineEndings("|"))))
             .GroupBy(seen => (isOnce ? "" : seen.Place, WithoutMeasurements(seen.Line))).ToDictionary(same => same.Key, same => same.ToList());

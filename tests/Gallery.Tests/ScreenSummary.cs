@@ -41,7 +41,10 @@ sealed partial class ScreenSummary : IDrawRecorder
 
     public ScreenSummary(string exhibit, Stage stage, PaintedSprites paintedSprites, LayoutSummary layout)
     {
-        (this.exhibit, this.stage, this.paintedSprites, this.layout) = (exhibit, stage, paintedSprites, layout);
+        this.exhibit = exhibit;
+        this.stage = stage;
+        this.paintedSprites = paintedSprites;
+        this.layout = layout;
         painter = new(null) { Recorder = this };
     }
 
@@ -163,7 +166,8 @@ sealed partial class ScreenSummary : IDrawRecorder
         for (int i = readings.Count - 1; i >= 0; i--)
         {
             var (of, text, from, to) = readings[i];
-            var (share, all) = (Vector2.Max(default, Vector2.Min(high, to) - Vector2.Max(low, from)), to - from);
+            var share = Vector2.Max(default, Vector2.Min(high, to) - Vector2.Max(low, from));
+            var all = to - from;
             if (of == now || share.X * share.Y < MaxCoveredShare * all.X * all.Y) continue;
             if (share == all) readings.RemoveAt(i);
             else if (now is Widget && now.Object.GetInAncestors<Window>() == of.Object.GetInAncestors<Window>())

@@ -13,7 +13,10 @@ public partial class SeenTests
     [Fact]
     public void Exhibits_match_their_summary()
     {
-        var (signs, layout, entrances, seen) = (new PaintedSprites(), new LayoutSummary(), new EntranceSummary(), new ConcurrentDictionary<string, List<string>>());
+        var signs = new PaintedSprites();
+        var layout = new LayoutSummary();
+        var entrances = new EntranceSummary();
+        var seen = new ConcurrentDictionary<string, List<string>>();
         var groups = Exhibits.All.GroupBy(exhibit => exhibit.Name.Split('/')[0]).OrderByDescending(group => group.Count()).ToList();
         Parallel.ForEach(Partitioner.Create(groups.Where(group => group.Key != "lesson"), EnumerablePartitionerOptions.NoBuffering), Look);
         Look(groups.First(group => group.Key == "lesson"));          // after the others, because tutorials are displayed over exhibits of other groups
@@ -37,7 +40,9 @@ public partial class SeenTests
         try
         {
             using var stage = Pictures.Open(device: null, exhibit, exhibit.Size.Width, exhibit.Size.Height);
-            var (glance, words, time) = (new ScreenSummary(exhibit.Name, stage, signs, layout), new List<string>(), 0f);
+            var glance = new ScreenSummary(exhibit.Name, stage, signs, layout);
+            var words = new List<string>();
+            var time = 0f;
             bool isFight = IsFight(exhibit.Name);
             var watch = new EntranceSummary.Watch(entrances, stage);
             for (int update = 0; time < exhibit.PictureTime && exhibit.Ready?.Invoke() != true; update++)
@@ -69,7 +74,8 @@ public partial class SeenTests
     /// <summary>Moves the pointer to a button, and turns the wheel there.</summary>
     static void Point(Stage stage)
     {
-        var (hands, input) = (stage.Service<WidgetInput>(), stage.Service<Input>());
+        var hands = stage.Service<WidgetInput>();
+        var input = stage.Service<Input>();
         var all = stage.FindAll<Pressable>().Where(one => one.IsActive && hands.At(one.Object.ToWorld(one.Area.Centre)) == one).ToList();
         if (all.Count == 0) return;
         input.MovePointer(all[all.Count / 2].Object.ToWorld(all[all.Count / 2].Area.Centre));

@@ -55,7 +55,8 @@ sealed class TextFitCheck : IDrawRecorder
 
     void Check(TextBlock text, Vector2 room)
     {
-        var (taken, size) = (text.Size, text.Style.Size);
+        var taken = text.Size;
+        var size = text.Style.Size;
         var fault = room.X > 0 && taken.X > room.X + 1 ? "too wide"
             : room.Y > 0 && taken.Y > room.Y + 0.4f * text.LetterSize ? "too high"
             : text.LetterSize < MathF.Min(MinLetterSize, MinSizeShare * size) ? $"too small, {text.LetterSize:0} instead of {size:0}"

@@ -41,7 +41,8 @@ static class Difference
         for (int all = 0; ; all++)
             for (int gone = Math.Max(0, all - (now.Count - j)); gone <= Math.Min(all, before.Count - i); gone++)
             {
-                var (was, isNow) = (i + gone, j + all - gone);
+                var was = i + gone;
+                var isNow = j + all - gone;
                 if (was == before.Count ? isNow == now.Count : isNow < now.Count && isSame(before[was], now[isNow])) return (gone, all - gone);
             }
     }

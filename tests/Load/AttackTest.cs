@@ -55,7 +55,9 @@ sealed class AttackTest(ServerProgram server, CancellationToken end)
             {
                 using var server = new ServerProgram(folder.FullName, hasProxy, files);
                 Play(server, number: 0);                           // warm-up
-                var (before, half, strongest) = (server.DataLength, 0L, 0.0);
+                var before = server.DataLength;
+                var half = 0L;
+                var strongest = 0.0;
                 using var halfway = new Timer(_ => half = server.DataLength, null, lasts / 2, Timeout.InfiniteTimeSpan);
                 using var end = new CancellationTokenSource(lasts);
                 var strangers = Task.Run(() => run(new(server, end.Token)));
@@ -104,7 +106,8 @@ sealed class AttackTest(ServerProgram server, CancellationToken end)
 
     Task HoldConnections(int connections, string request)
     {
-        var (words, answer) = (Encoding.ASCII.GetBytes(request), new byte[1000]);
+        var words = Encoding.ASCII.GetBytes(request);
+        var answer = new byte[1000];
         return InParallel(connections, async _ =>
         {
             using var line = await Connect();

@@ -55,7 +55,8 @@ sealed class LoadClient(HttpClient web, ServerProgram server, int number)
     public async Task<double> Search()
     {
         await Send("/pvp/matching", ("id", Id), ("dt", Hero()));
-        var (rival, own) = (Server.Hero.Read(answer.RootElement.GetProperty("dt").GetString()!)!, Server.Hero.Read(Hero())!);
+        var rival = Server.Hero.Read(answer.RootElement.GetProperty("dt").GetString()!)!;
+        var own = Server.Hero.Read(Hero())!;
         return (double)facts.StrengthOf(rival) / facts.StrengthOf(own);
     }
 
@@ -107,7 +108,8 @@ sealed class LoadClient(HttpClient web, ServerProgram server, int number)
     IEnumerable<(string Name, string Value)> Sign(string text)
     {
         static string Digest(string of) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(of)));
-        var (time, phrase) = ($"{Random.Shared.NextInt64()}", Encoding.ASCII.GetBytes(server.Phrase));
+        var time = $"{Random.Shared.NextInt64()}";
+        var phrase = Encoding.ASCII.GetBytes(server.Phrase);
         var header = JsonSerializer.Serialize(new { tr = time, pa = server.Password, hdt = Digest(text) });
         using var aes = Aes.Create();
         aes.Key = phrase;

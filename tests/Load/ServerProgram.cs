@@ -67,7 +67,9 @@ sealed class ServerProgram : IDisposable
         });
         using var card = JsonDocument.Parse(File.ReadAllText(Path.Combine(folder, "invitation", "server.json")));
         string Said(string name) => card.RootElement.GetProperty(name).GetString()!;
-        (Address, Password, Phrase) = (Said("address"), Said("password"), Said("phrase"));
+        Address = Said("address");
+        Password = Said("password");
+        Phrase = Said("phrase");
         if (!line.Contains(Address)) throw new InvalidOperationException(line);
     }
 

@@ -65,7 +65,7 @@ sealed class DuelPlayer(Stage stage, ManagerPVPMode duel, HumanLimits limits, in
 
     bool FetchPotion()
     {
-        if (last.Potion != potion) (potion, wantsPotion) = (last.Potion, last.Potion != null && Chance(limits.PotionShare));
+        if (last.Potion != potion) { potion = last.Potion; wantsPotion = last.Potion != null && Chance(limits.PotionShare); }
         if (!wantsPotion || potion is not { IsDestroyed: false }) return false;
         float way = potion.WorldPosition.X - Me.positionX, far = MathF.Abs(way);
         if (far >= limits.PotionRange) return false;

@@ -26,8 +26,10 @@ int Number(string name, int otherwise) => int.Parse(Option(name, $"{otherwise}")
 
 string who = Option("--who", "player");
 var limits = HumanLimits.All[who];
-var (kit, practice, duels, seed) = (Kit.At(Number("--level", 40)),
-    float.Parse(Option("--practice", "0.85"), CultureInfo.InvariantCulture), Number("--duels", 20), Number("--seed", 1));
+var kit = Kit.At(Number("--level", 40));
+var practice = float.Parse(Option("--practice", "0.85"), CultureInfo.InvariantCulture);
+var duels = Number("--duels", 20);
+var seed = Number("--seed", 1);
 int[] heroes = [.. Option("--heroes", "0,1,2,3,4").Split(',').Select(int.Parse)];
 
 var console = Console.Out;

@@ -26,7 +26,8 @@ static class Season
             int wins = 0, lately = 0;
             for (int i = 0; i < group.Length; i++)
             {
-                var (rival, place) = (group[i].dt, group[i].dtl);
+                var rival = group[i].dt;
+                var place = group[i].dtl;
                 if (SimulatedDuel.Fight(kit, hero, rival.h, seed + season * group.Length + i, limits, LadderSteps.PracticeOf(place.rk, wins), rival).Won < 1)
                     continue;
                 wins++;

@@ -44,7 +44,8 @@ sealed class SimulatedDuel(int mine, int theirs)
         {
             float lost = (health - hero.stat.health.Hp) / hero.stat.health.GetFinal();
             health = hero.stat.health.Hp;
-            (Potions, Left) = (hero.potions, hero.stat.health.Hp / hero.stat.health.GetFinal());
+            Potions = hero.potions;
+            Left = hero.stat.health.Hp / hero.stat.health.GetFinal();
             if (lost < 0) Healed -= lost;
             else if (rival.isSkill) LostToSkills += lost;
             else if (rival.isAttack) LostToAttacks += lost;
@@ -65,10 +66,15 @@ sealed class SimulatedDuel(int mine, int theirs)
         GameManager.Instance.LoadPlayerCreated();
         GameManager.Instance.CreateHero(mine, "stand");
         GameManager.Instance.SelectPlayerStartGame(0);
-        var (set, one, other) = (DataSceneManager.Instance, kit.CreateFighter(mine), rival ?? kit.CreateFighter(theirs));
+        var set = DataSceneManager.Instance;
+        var one = kit.CreateFighter(mine);
+        var other = rival ?? kit.CreateFighter(theirs);
         ModeManager.Instance.CurrentModePlay = TypeMode.PVPMode;
         set.SaveDataPVP(seed % ManagerPVPMode.countMapRandom, other);
-        (set.dataPlayer, set.nameEnemy, set.levelEnemy, set.practiceEnemy) = (one, other.n, other.l + 1, aiSkill);
+        set.dataPlayer = one;
+        set.nameEnemy = other.n;
+        set.levelEnemy = other.l + 1;
+        set.practiceEnemy = aiSkill;
         var load = stage.Scenes.Load(nameof(NameScene.gameplayPVPMode))!;
         while (!load.IsDone || ManagerModeBase.Instance is not ManagerPVPMode { isStarted: true }) stage.Update();
         var bout = new SimulatedDuel(mine, theirs) { Kit = kit };

@@ -35,8 +35,8 @@ static class Deals
         yield return new($"craft a {newest.rarity} charm", recipe.craftPriceSoul, recipe.craftPriceGold);
         var glue = goods.DataUpgradeAccessoryDict[(int)newest.rarity];
         foreach (var (gold, soul) in glue.goldPrices.Zip(glue.soulPrices)) yield return new($"combine a {newest.rarity} charm", soul.value, gold.value);
-        var (box, key) = (goods.CratesDataDict[paintChest],
-            data.generalGameData.listItemShopAccessories.Find(row => row is { type: TypeResources.KeyItem, idItem: paintChest })!);
+        var box = goods.CratesDataDict[paintChest];
+        var key = data.generalGameData.listItemShopAccessories.Find(row => row is { type: TypeResources.KeyItem, idItem: paintChest })!;
         yield return new("open a Paint Box", key.price.value, GoldScaling.At(level, box.priceSingle.value));
         var scales = new OfferValues(data, level);
         foreach (var row in PricedRecords.In(data))

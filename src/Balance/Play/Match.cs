@@ -141,7 +141,10 @@ sealed class Match(ObjectDataManager data, HeroStats hero, SpawnPoint stage, Typ
 
     void CollectKill(Foe foe)
     {
-        (kills, exp, gold, now) = (kills + 1, exp + foe.Stats.NextExp, gold + FightRules.GoldFor(foe.Gold, (float)hero.Gold), now + 0.25);
+        kills++;
+        exp += foe.Stats.NextExp;
+        gold += FightRules.GoldFor(foe.Gold, (float)hero.Gold);
+        now += 0.25;
         if (foe.Ordinary) ordinary.Add((foe.HitsTaken, now - foe.FirstHit));
         if (luck.NextDouble() >= data.dataCreatePlayer.rateDropPotion * Assumptions.PotionPickupShare) return;
         if (Weights.Draw(data.listDataPotionInGame, row => row.rateDrop, (float)luck.NextDouble()) is not { } potion) return;

@@ -49,7 +49,9 @@ sealed partial class Player
         if (!hasBoughtSouls && money < first.price) return;
         double price = hasBoughtSouls ? money : first.price;
         Earn(TypeResourcesValue.Soul, hasBoughtSouls ? OfferValues.InSoul(data, price) : 2 * (first.value + first.bonus));
-        (hasBoughtSouls, money, paid) = (true, money - price, paid + price);
+        hasBoughtSouls = true;
+        money -= price;
+        paid += price;
     }
 
     /// <summary>Factor on the gold from fights, which grows with the money spent.</summary>

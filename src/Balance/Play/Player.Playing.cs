@@ -50,7 +50,8 @@ sealed partial class Player
     /// <summary>Collects the stage's bonus and its drops. Returns the bonus.</summary>
     (int Gold, int Exp) Bonus(Goal goal, int won)
     {
-        var (stage, difficulty) = (StageOf(goal), Difficulty(goal));
+        var stage = StageOf(goal);
+        var difficulty = Difficulty(goal);
         int gold = FightRules.StageBonus(stage.rwGold, difficulty.gold, won), exp = FightRules.StageBonus(stage.rwExp, difficulty.exp, won);
         Earn(TypeResourcesValue.Gold, gold);
         GainExp(exp);

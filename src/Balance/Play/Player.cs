@@ -67,7 +67,13 @@ sealed partial class Player
     public Player(ObjectDataManager data, int seed, PlayerSkill skill, Func<Goal, Kit, Outcome>? fight = null,
         SpendingHabit habit = SpendingHabit.Treats, int sessionsPerDay = 2)
     {
-        (this.data, this.skill, this.fight, this.habit, this.sessionsPerDay, luck, hero) = (data, skill, fight, habit, sessionsPerDay, new(seed), new(data));
+        this.data = data;
+        this.skill = skill;
+        this.fight = fight;
+        this.habit = habit;
+        this.sessionsPerDay = sessionsPerDay;
+        luck = new(seed);
+        hero = new(data);
         newHeroStrength = hero.Now.Strength;
         var start = data.dataCreatePlayer;
         wallet = [start.gold, start.soul, start.skip, start.stamina];
@@ -159,7 +165,9 @@ sealed partial class Player
         }
         Receive(GoldScaling.At(bestLevel + 1, data.listItemDaily[day % data.listItemDaily.Count].reward));
         SpendPocketMoney();
-        (day, session, boughtToday) = (day + 1, 0, 0);
+        day++;
+        session = 0;
+        boughtToday = 0;
         sideModes.Clear();
         sideModes.AddRange(["raid 0", "raid 1", "survival", "raid 2", "ladder", "raid 0", "raid 1"]);
     }

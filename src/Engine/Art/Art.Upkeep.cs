@@ -34,7 +34,8 @@ public sealed partial class Art
     void PaintFirstFrame(List<Painted> wanted)
     {
         const string name = "first-signs";
-        var (cache, resolution) = (OpenCache(), Resolution);
+        var cache = OpenCache();
+        var resolution = Resolution;
         var signs = wanted.FindAll(p => p.Sprite!.PaintMethod != null);
         ulong stamp = ArtCache.Stamp(new DirectoryInfo(Path.Combine(stage.Options.Content, "fonts")), signs.Select(p => p.Sprite!.PaintMethod!.Method.Module));
         var kept = cache?.Read(name, resolution, stamp) ?? [];
@@ -155,7 +156,9 @@ public sealed partial class Art
         float drawn = sprite.DrawnScaleSquared;
         if (drawn <= 0) return;
         bool steady = MathF.Abs(drawn - sprite.PreviousScaleSquared) < drawn * 0.01f;
-        (sprite.PreviousScaleSquared, sprite.DrawnScaleSquared, sprite.LastDrawnSecond) = (drawn, 0, pages!.CurrentSecond);
+        sprite.PreviousScaleSquared = drawn;
+        sprite.DrawnScaleSquared = 0;
+        sprite.LastDrawnSecond = pages!.CurrentSecond;
         if (sprite.IsBusy) return;
         float scale = ScaleFor(sprite, MathF.Sqrt(drawn)), change = scale / sprite.Scale;
         if (change > 1.3f || steady && change is > 1.02f or < 0.7f) Repaint(sprite, scale);

@@ -213,12 +213,14 @@ public sealed partial class Art : IDisposable
     /// <summary>Paints a sprite, or one strip of a wide one.</summary>
     internal void Paint(Painted into, int strip = -1)
     {
-        var (name, sprite) = (into.Name, into.Sprite);
+        var name = into.Name;
+        var sprite = into.Sprite;
         try
         {
             if (sprite?.PaintMethod is { } brush) { into.Rasters.Add(Raster.Paint(sprite.Frame, into.Scale, brush)); return; }
             if (missing.ContainsKey(name)) { into.Rasters.Add(Marker.Paint(into.Canvas, into.Scale)); return; }
-            var (style, layer) = (StyleOf(name), LayerOf(name));
+            var style = StyleOf(name);
+            var layer = LayerOf(name);
             using var drawing = Drawing.Read(File.ReadAllText(FileOf(name)));
             if (!style.IsWide)
             {

@@ -62,7 +62,8 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
     {
         var room = Place(ArtGroup.Shared, first: null, width, height, resolution, out int x, out int y);
         room.Page.Write(x, y, width, height, pixels);
-        (room.HasLetters, room.Idle) = (true, 0);
+        room.HasLetters = true;
+        room.Idle = 0;
         return (room.Page, x, y);
     }
 
@@ -100,7 +101,8 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
             bool whole = parts is [{ Opaque: false }];
             // sorted, so that there are fewer draw calls
             Array.Sort(parts, (a, b) => (a.Opaque ? 0 : 1, a.Page.GetHashCode()).CompareTo((b.Opaque ? 0 : 1, b.Page.GetHashCode())));
-            (sprite.Scale, sprite.LastDrawnSecond) = (painted.Scale, CurrentSecond);
+            sprite.Scale = painted.Scale;
+            sprite.LastDrawnSecond = CurrentSecond;
             sprite.Pieces = !whole ? parts
                 : Solid.Find(painted.Rasters[0]) is { IsEmpty: false } middle ? Solid.Split(parts[0], VisiblePart(middle, painted.Rasters[0]))
                 : null;
@@ -114,7 +116,9 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
     public void HandleUnplaced(Sprite sprite)
     {
         if (sprite.Page != null) return;
-        (sprite.Page, sprite.Pieces, sprite.LastDrawnSecond) = (emptyPage, [], CurrentSecond);
+        sprite.Page = emptyPage;
+        sprite.Pieces = [];
+        sprite.LastDrawnSecond = CurrentSecond;
         unplaced.Add(sprite);
     }
 
@@ -204,9 +208,9 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
             if (room.IsBeingEmptied) return;
             count++;
             if (room.IsSmall) small = room;
-            if (CountUsedPixels(room) is var used && used < least) (emptiest, least) = (room, used);
+            if (CountUsedPixels(room) is var used && used < least) { emptiest = room; least = used; }
         }
-        if (small != null && count > 1) (emptiest, least) = (small, CountUsedPixels(small));
+        if (small != null && count > 1) { emptiest = small; least = CountUsedPixels(small); }
         else if (count <= MinPagesToThin) return;
         float free = 0;
         foreach (var room in pageEntries)

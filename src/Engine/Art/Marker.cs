@@ -14,7 +14,9 @@ static class Marker
         {
             using var paint = new SKPaint { Color = SKColor.Parse("#c8f03c"), IsAntialias = true };
             on.DrawRect(box, paint);
-            (paint.Color, paint.Style, paint.StrokeWidth) = (SKColor.Parse("#e5431f"), SKPaintStyle.Stroke, box.Width / 10);
+            paint.Color = SKColor.Parse("#e5431f");
+            paint.Style = SKPaintStyle.Stroke;
+            paint.StrokeWidth = box.Width / 10;
             box.Inflate(-box.Width / 20, -box.Height / 20);
             on.DrawRect(box, paint);
             on.DrawLine(box.Left, box.Top, box.Right, box.Bottom, paint);

@@ -166,7 +166,10 @@ static class PaperGrain
                 colour = Vector4.Lerp(colour, upper, down);
             }
             colour += new Vector4(0.5f);
-            (pixels[at], pixels[at + 1], pixels[at + 2], pixels[at + 3]) = ((byte)colour.X, (byte)colour.Y, (byte)colour.Z, (byte)colour.W);
+            pixels[at] = (byte)colour.X;
+            pixels[at + 1] = (byte)colour.Y;
+            pixels[at + 2] = (byte)colour.Z;
+            pixels[at + 3] = (byte)colour.W;
         }
     }
 

@@ -37,7 +37,8 @@ static class Solid
     /// <summary>Divides a picture into its opaque middle and the four parts around it.</summary>
     public static Piece[] Split(in Piece whole, in Box middle)
     {
-        var (source, bounds) = (whole.Source, whole.Bounds);
+        var source = whole.Source;
+        var bounds = whole.Bounds;
         float scaleX = bounds.Width / source.Width, scaleY = bounds.Height / source.Height;
         var page = whole.Page;
         Piece Part(float left, float top, float right, float bottom, bool opaque) =>

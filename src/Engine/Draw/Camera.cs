@@ -48,12 +48,16 @@ public sealed class Camera : Component
     public void Jump()
     {
         Object.WorldPosition = Bounds.Clamp(TargetPosition(), HalfWidth, HalfHeight);
-        (speed, frame, hasJumped) = (default, -2, true);
+        speed = default;
+        frame = -2;
+        hasJumped = true;
     }
 
     Vector2 TargetPosition()
     {
-        var (sum, weight, here) = (Vector2.Zero, Vector2.Zero, Object.WorldPosition);
+        var sum = Vector2.Zero;
+        var weight = Vector2.Zero;
+        var here = Object.WorldPosition;
         for (int i = targets.Count - 1; i >= 0; i--)
         {
             var (thing, influence, offset) = targets[i];
@@ -123,7 +127,8 @@ public sealed class Camera : Component
         // nothing is drawn below the bottom bound, so a shake that would show it goes up instead
         if (place.Y - HalfHeight < Bounds.Bottom) place.Y = Object.WorldPosition.Y + MathF.Abs(shake.Offset.Y);
         before = frame == update - 1 && Vector2.DistanceSquared(now, place) < 4 ? now : place;
-        (now, frame) = (place, update);
+        now = place;
+        frame = update;
     }
 
     /// <summary>Whether the camera hasn't moved or shaken since the last update.</summary>

@@ -17,7 +17,8 @@ sealed class CameraShake
     public void Advance(float seconds)
     {
         if (running.Count == 0 || seconds <= 0) return;
-        var (sum, most) = (Vector2.Zero, Vector2.Zero);
+        var sum = Vector2.Zero;
+        var most = Vector2.Zero;
         for (int i = running.Count - 1; i >= 0; i--)
         {
             var (preset, time) = running[i];

@@ -56,8 +56,13 @@ public sealed class Painter : IDisposable
         quads.Begin(Matrix3x2.CreateScale(screen.Scale) * Matrix3x2.CreateTranslation(screen.Margin)
             * Matrix3x2.CreateScale(2f / screen.PixelWidth, -2f / screen.PixelHeight) * Matrix3x2.CreateTranslation(-1, 1), screen.Size);
         window = new(0, 0, screen.Size.X, screen.Size.Y);
-        (clip, alpha, shift, page) = (window, 1, default, null);
-        (solid, pixelsPerSquareUnit, RimCount) = (false, screen.Scale * screen.Scale, 0);
+        clip = window;
+        alpha = 1;
+        shift = default;
+        page = null;
+        solid = false;
+        pixelsPerSquareUnit = screen.Scale * screen.Scale;
+        RimCount = 0;
         screen.FrameCount++;
         states.Clear();
     }
@@ -205,7 +210,8 @@ public sealed class Painter : IDisposable
         if (sprite.Page != null) return true;
         if (Recorder != null)
         {
-            (sprite.Page, sprite.Source) = (Recorder.PageOf(sprite), sprite.Bounds with { X = Page.Reserved, Y = Page.Reserved });
+            sprite.Page = Recorder.PageOf(sprite);
+            sprite.Source = sprite.Bounds with { X = Page.Reserved, Y = Page.Reserved };
             return true;
         }
         if (sprite.Art != null && !sprite.IsWanted && size > 0)
@@ -236,7 +242,7 @@ public sealed class Painter : IDisposable
         Span<Vector2> at = stackalloc Vector2[shape.Length], uv = stackalloc Vector2[shape.Length];
         var on = page ?? blank;
         var white = new Vector2(2f / on.Width, 2f / on.Height);
-        for (int i = 0; i < shape.Length; i++) (at[i], uv[i]) = (Vector2.Transform(shape[i], place), white);
+        for (int i = 0; i < shape.Length; i++) { at[i] = Vector2.Transform(shape[i], place); uv[i] = white; }
         Draw(on, at, uv, colour, 0, default);
     }
 
@@ -244,7 +250,9 @@ public sealed class Painter : IDisposable
     public void Stretch(Sprite sprite, in Box part, ReadOnlySpan<Vector2> corners, in Matrix3x2 place, Colour tint)
     {
         if (!Find(sprite, MathF.Abs(place.GetDeterminant())) || sprite.Source.IsEmpty) return;
-        var (page, bounds, source) = (sprite.Page!, sprite.Bounds, sprite.Source);
+        var page = sprite.Page!;
+        var bounds = sprite.Bounds;
+        var source = sprite.Source;
         Vector2 Pixel(float x, float y) =>
             (new Vector2(source.X, source.Y) + (new Vector2(x, y) - new Vector2(bounds.X, bounds.Y)) / bounds.Size * source.Size) / new Vector2(page.Width,
                 page.Height);
@@ -279,7 +287,8 @@ public sealed class Painter : IDisposable
             for (int i = 0; i < left; i++)
             {
                 var pixel = (at[i] - new Vector2(bounds.X, bounds.Y)) / bounds.Size * source.Size + new Vector2(source.X, source.Y);
-                (at[i], uv[i]) = (Vector2.Transform(at[i], place), pixel / new Vector2(page.Width, page.Height));
+                at[i] = Vector2.Transform(at[i], place);
+                uv[i] = pixel / new Vector2(page.Width, page.Height);
             }
             Draw(page, at[..left], uv[..left], tint, fillAmount, fill);
         }

@@ -43,8 +43,12 @@ sealed class QuadSender : IDisposable
         for (int i = 0; i < Most; i++)
         {
             int v = i * 4, o = i * 6;
-            (order[o], order[o + 1], order[o + 2], order[o + 3], order[o + 4], order[o + 5]) =
-                ((ushort)v, (ushort)(v + 1), (ushort)(v + 2), (ushort)v, (ushort)(v + 2), (ushort)(v + 3));
+            order[o] = (ushort)v;
+            order[o + 1] = (ushort)(v + 1);
+            order[o + 2] = (ushort)(v + 2);
+            order[o + 3] = (ushort)v;
+            order[o + 4] = (ushort)(v + 2);
+            order[o + 5] = (ushort)(v + 3);
         }
         indices.SetData(order);
     }

@@ -31,8 +31,11 @@ sealed class Quads(GraphicsDevice? device) : IDisposable
     /// <param name="screen">The size of the screen in units.</param>
     public void Begin(in Matrix3x2 toDevice, Vector2 screen)
     {
-        (this.toDevice, this.screen) = (toDevice, screen);
-        (count, start, Calls) = (0, 0, 0);
+        this.toDevice = toDevice;
+        this.screen = screen;
+        count = 0;
+        start = 0;
+        Calls = 0;
         piles.Clear();
         batches.Clear();
     }

@@ -56,7 +56,9 @@ public sealed class Screen : IStageService
 
     void Fit(int width, int height, float scale)
     {
-        (PixelWidth, PixelHeight, Scale) = (width, height, scale);
+        PixelWidth = width;
+        PixelHeight = height;
+        Scale = scale;
         Margin = new((width - Size.X * scale) / 2, (height - Size.Y * scale) / 2);
     }
 

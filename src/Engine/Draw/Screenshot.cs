@@ -17,7 +17,11 @@ public sealed class Screenshot
     readonly SKImage image;
     readonly int number;
 
-    Screenshot(SKImage image, int number) => (this.image, this.number) = (image, number);
+    Screenshot(SKImage image, int number)
+    {
+        this.image = image;
+        this.number = number;
+    }
 
     /// <summary>Renders the current frame into a new photo. Null if there is no graphics device.</summary>
     public static Screenshot? Capture(Stage stage)
@@ -38,7 +42,8 @@ public sealed class Screenshot
     /// <summary>The photo as a print on paper with tape on its corners. The previous print is freed, so that many photos don't fill the memory.</summary>
     public Sprite Print(float width, float height)
     {
-        var (art, roll) = (Stage.Current.Service<Art>(), Stage.Current.Service<PhotoRoll>());
+        var art = Stage.Current.Service<Art>();
+        var roll = Stage.Current.Service<PhotoRoll>();
         var print = art.Paint($"photo {number}", new Vector2(width, height), canvas => PrintOn(canvas, image, width, height), margin: 14);
         if (roll.Print is { } before && before != print) art.Forget(before);
         return roll.Print = print;

@@ -92,7 +92,11 @@ public sealed class Sprite
     internal bool IsWanted { get; set; }
 
     /// <summary>Removes the sprite from its page until it is drawn again.</summary>
-    internal void LeavePage() => (Page, Pieces) = (null, null);
+    internal void LeavePage()
+    {
+        Page = null;
+        Pieces = null;
+    }
 }
 
 /// <summary>A part of a wide drawing.</summary>

@@ -25,7 +25,8 @@ public abstract class VisibleComponent : Component
     {
         var place = Object.World;
         before = frame == update - 1 ? now : place;
-        (now, frame) = (place, update);
+        now = place;
+        frame = update;
     }
 
     /// <summary>The distance moved since the last update.</summary>

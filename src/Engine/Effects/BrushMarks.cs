@@ -76,8 +76,9 @@ sealed class BrushMarks
         {
             float way = (i + 0.3f * random.NextSingle()) * MathF.Tau / lobes - 0.4f, far = radius * (0.96f + 0.26f * random.NextSingle());
             SKPoint At(float turn, float length) => new(MathF.Cos(way + turn) * length * 1.06f, MathF.Min(MathF.Sin(way + turn) * length, radius * 0.86f));
-            (points[i * 3], points[i * 3 + 1], points[i * 3 + 2]) =
-                (new(At(0, radius * 0.8f), IsCorner: true), new(At(0.3f, far), IsCorner: false), new(At(0.72f, far * 0.98f), IsCorner: false));
+            points[i * 3] = new(At(0, radius * 0.8f), IsCorner: true);
+            points[i * 3 + 1] = new(At(0.3f, far), IsCorner: false);
+            points[i * 3 + 2] = new(At(0.72f, far * 0.98f), IsCorner: false);
         }
         return Brush.Smooth(points, closed: true);
     }

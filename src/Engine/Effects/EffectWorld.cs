@@ -96,8 +96,16 @@ sealed class EffectWorld : IStageService
         if (idle.Count == 0) idle.Add(new());
         var run = idle[^1];
         idle.RemoveAt(idle.Count - 1);
-        (run.Kind, run.Pigment, run.Angle, run.IsFlipped, run.Size, run.AttachedTo, run.IsRealTime) = (kind, pigment, angle, flipped, size, on, real);
-        (run.Age, run.Alive, run.IsOver) = (0, 0, false);
+        run.Kind = kind;
+        run.Pigment = pigment;
+        run.Angle = angle;
+        run.IsFlipped = flipped;
+        run.Size = size;
+        run.AttachedTo = on;
+        run.IsRealTime = real;
+        run.Age = 0;
+        run.Alive = 0;
+        run.IsOver = false;
         run.At = new Vector2(at.X, -at.Y) * Camera.PixelsPerUnit;
         run.Start = Origin(run);
         Array.Clear(run.Due);

@@ -32,7 +32,11 @@ public readonly struct EffectPlay
     readonly EffectRun? run;
     readonly int turn;
 
-    internal EffectPlay(EffectRun run) => (this.run, turn) = (run, run.Turn);
+    internal EffectPlay(EffectRun run)
+    {
+        this.run = run;
+        turn = run.Turn;
+    }
 
     /// <summary>Whether anything of the effect is still visible.</summary>
     public bool IsShown => run != null && run.Turn == turn;

@@ -109,8 +109,13 @@ sealed class NumberLayer : VisibleComponent
         number.Text.Style = style;
         number.Text.Set(text);
         number.Caption.Set(caption);
-        (number.At, number.Age, number.Height, number.Lift, number.Lifted) = (at, age, style.Size + (caption != "" ? captionStyle.Size : 0), 0, 0);
-        (number.Width, number.Sum) = (MathF.Max(number.Text.Size.X, caption != "" ? number.Caption.Size.X : 0), sum);
+        number.At = at;
+        number.Age = age;
+        number.Height = style.Size + (caption != "" ? captionStyle.Size : 0);
+        number.Lift = 0;
+        number.Lifted = 0;
+        number.Width = MathF.Max(number.Text.Size.X, caption != "" ? number.Caption.Size.X : 0);
+        number.Sum = sum;
         PushUp(number);
         shown.Add(number);
     }

@@ -43,10 +43,13 @@ public sealed class WeaponStroke : VisibleComponent
             float goal = whole * i / (path.Length - 1), step = Vector2.Distance(smear[at].Tip, smear[at + 1].Tip);
             while (gone + step < goal && at < smear.Length - 2)
             {
-                (gone, at) = (gone + step, at + 1);
+                gone += step;
+                at++;
                 step = Vector2.Distance(smear[at].Tip, smear[at + 1].Tip);
             }
-            var (a, b, way) = (smear[at], smear[at + 1], step > 0 ? Math.Clamp((goal - gone) / step, 0, 1) : 0);
+            var a = smear[at];
+            var b = smear[at + 1];
+            var way = step > 0 ? Math.Clamp((goal - gone) / step, 0, 1) : 0;
             Vector2 tip = Vector2.Lerp(a.Tip, b.Tip, way) * new Vector2(1, -1) * Camera.PixelsPerUnit,
                 grip = Vector2.Lerp(a.Grip, b.Grip, way) * new Vector2(1, -1) * Camera.PixelsPerUnit;
             float length = Vector2.Distance(tip, grip);

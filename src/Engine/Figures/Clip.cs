@@ -154,7 +154,7 @@ sealed record Gait(float Stand, float Centre, float Lift, float Kick, float Toe,
 {
     public void Walk(float[] into, float phase, float stride)
     {
-        if (stride < 0) (phase, stride) = (1 - phase, -stride);
+        if (stride < 0) { phase = 1 - phase; stride = -stride; }
         Foot(into.AsSpan(Front, 3), phase % 1, stride);
         Foot(into.AsSpan(Back, 3), (phase + 0.5f) % 1, stride);
     }

@@ -146,7 +146,9 @@ sealed class ClipReader(FigureText text, Channels channels, Dictionary<string, i
     /// <summary>The slopes that "flow" needs for a smooth curve through all keyframes.</summary>
     static float[][] SlopesOf(Clip clip)
     {
-        var (times, values, last) = (clip.Times, clip.Values, clip.Times.Length - 1);
+        var times = clip.Times;
+        var values = clip.Values;
+        var last = clip.Times.Length - 1;
         float Slope(int k, int c)
         {
             if (k > 0 && k < last) return (values[k + 1][c] - values[k - 1][c]) / (times[k + 1] - times[k - 1]);

@@ -57,8 +57,14 @@ public sealed partial class Figure
     public Vector2[]? Frame { get; set; }
 
     /// <summary>Shows a hit: the figure flashes in a colour and gets a rim for a moment.</summary>
-    public void Flash(Colour fill, Colour rim, float seconds = 0.08f, float amount = 0.8f) =>
-        (Fill, Rim, FillAmount, flashAmount, flash) = (fill, rim, amount, amount, seconds);
+    public void Flash(Colour fill, Colour rim, float seconds = 0.08f, float amount = 0.8f)
+    {
+        Fill = fill;
+        Rim = rim;
+        FillAmount = amount;
+        flashAmount = amount;
+        flash = seconds;
+    }
 
     /// <summary>Replaces the drawing of a part: by another one from the figure's folder, by any other with its path ("equipment/lantern"), or by nothing ("").
     /// Null restores the original.</summary>
@@ -224,7 +230,8 @@ public sealed partial class Figure
         paint.StrokeWidth = 3.5f;
         canvas.DrawPath(head, paint);
         canvas.DrawPath(feather, paint);
-        (paint.Color, paint.StrokeWidth) = (SKColor.Parse("#e3a02c"), 3);
+        paint.Color = SKColor.Parse("#e3a02c");
+        paint.StrokeWidth = 3;
         canvas.DrawLine(5, 10, 106, 10, paint);
         paint.Style = SKPaintStyle.Fill;
         canvas.DrawPath(head, paint);
@@ -240,7 +247,7 @@ public sealed partial class Figure
     void UpdateTurn()
     {
         bool left = Object.World.M11 < 0;
-        if (left != isLeft) (isLeft, sinceTurn) = (left, AnimatesTurns && isLeft != null && !inWindow ? 0 : TurnTime);
+        if (left != isLeft) { sinceTurn = AnimatesTurns && isLeft != null && !inWindow ? 0 : TurnTime; isLeft = left; }
         if (sinceTurn < TurnTime) sinceTurn += Time.Delta;
     }
 
@@ -251,7 +258,9 @@ public sealed partial class Figure
     {
         var at = Object.WorldPosition;
         bool hasJumped = Vector2.DistanceSquared(at, lastPosition) > 4;         // then the object isn't interpolated either
-        (shiftBefore, shiftNow, lastPosition) = (hasJumped ? Shift : shiftNow, Shift, at);
+        shiftBefore = hasJumped ? Shift : shiftNow;
+        shiftNow = Shift;
+        lastPosition = at;
     }
 
     void UpdateAfterimages(float seconds)
@@ -268,7 +277,8 @@ public sealed partial class Figure
         var oldest = ghosts[latestGhost];
         skeleton!.Bones.CopyTo(oldest.Bones, 0);
         now.Drawings.CopyTo(oldest.Drawings, 0);
-        (oldest.Place, oldest.Age) = (CanvasToWorld, 0);
+        oldest.Place = CanvasToWorld;
+        oldest.Age = 0;
     }
 
     /// <summary>Draws the afterimages in the world, behind all figures, so that they hide none.</summary>

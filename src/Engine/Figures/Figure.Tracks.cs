@@ -52,7 +52,8 @@ public sealed partial class Figure
             return entry;
         }
         while (last.Next != null) last = last.Next;
-        (last.Next, entry.Delay) = (entry, MathF.Max(0, delay));
+        last.Next = entry;
+        entry.Delay = MathF.Max(0, delay);
         return entry;
     }
 
@@ -138,7 +139,8 @@ public sealed partial class Figure
 
     void FadeInto(float seconds)
     {
-        (fade, fadeTime) = (skipsBlend ? 1 : 0, seconds);
+        fade = skipsBlend ? 1 : 0;
+        fadeTime = seconds;
         if (!skipsBlend) before.Copy(now);
     }
 
@@ -185,7 +187,11 @@ public sealed partial class Figure
         for (int i = 0; i < playing.Count; i++)
         {
             float speed = MathF.Abs(playing[i].Clip.Speed), rate = Rate;
-            if (speed > 0 && MathF.Abs(smoothVelocity.X) > 0.15f * speed) (rate, travels) = (MathF.Min(2.5f, MathF.Abs(smoothVelocity.X) / speed), true);
+            if (speed > 0 && MathF.Abs(smoothVelocity.X) > 0.15f * speed)
+            {
+                rate = MathF.Min(2.5f, MathF.Abs(smoothVelocity.X) / speed);
+                travels = true;
+            }
             if (seconds > 0) Step(i, seconds * rate);
         }
 
@@ -218,7 +224,11 @@ public sealed partial class Figure
 
     /// <summary>Squashes the figure for a moment, like a spring: 0.1 makes it a tenth flatter, as after a fall, -0.1 a tenth slimmer, as after a hit from the
     /// side.</summary>
-    public void Squash(float amount) => (squash, squashSpeed) = (amount, 0);
+    public void Squash(float amount)
+    {
+        squash = amount;
+        squashSpeed = 0;
+    }
 
     void SpringBack(float seconds)
     {
@@ -260,7 +270,11 @@ public sealed partial class Figure
                 entry.Waiting = true;                      // its successor was queued after it had ended
                 continue;
             }
-            if (!entry.HasBegun && !(entry.IsComplete && entry.Clip.IsSingleHit)) (entry.FirstHit, hitCount) = (hitCount, hitCount + entry.Clip.hitWindows.Length);
+            if (!entry.HasBegun && !(entry.IsComplete && entry.Clip.IsSingleHit))
+            {
+                entry.FirstHit = hitCount;
+                hitCount += entry.Clip.hitWindows.Length;
+            }
             float to = entry.Time + step, length = entry.Clip.Length;
             foreach (var (time, name) in entry.Clip.events)
                 if ((!entry.HasBegun || time > entry.Time + Tolerance) && time <= to + Tolerance) pendingEvents.Add((entry, TrackEvent.ClipEvent, name));
@@ -273,7 +287,9 @@ public sealed partial class Figure
             step = MathF.Max(0, to - length);
             // the next round continues the root motion
             if (entry.Loop && entry.TakenRootMotion != default) entry.TakenRootMotion -= entry.Clip.RootMotionAt(length) - entry.Clip.RootMotionAt(0);
-            (entry.Time, entry.HasBegun, entry.IsComplete) = (entry.Loop ? 0 : length, !entry.Loop, true);
+            entry.Time = entry.Loop ? 0 : length;
+            entry.HasBegun = !entry.Loop;
+            entry.IsComplete = true;
             pendingEvents.Add((entry, TrackEvent.Completed, ""));
             if (entry.Next != null) entry.Waiting = true;
         }

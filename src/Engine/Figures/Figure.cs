@@ -20,14 +20,19 @@ public sealed partial class Figure : VisibleComponent
     public string Name
     {
         get => name;
-        set { if (name != value) (name, kind, skeleton) = (value, null, null); }
+        set { if (name != value)
+        {
+            name = value;
+            kind = null;
+            skeleton = null;
+        } }
     }
 
     /// <summary>The folder of its costume, beside its own: "hero0_skin". Empty for its own drawings.</summary>
     public string Skin
     {
         get => skin;
-        set { if (skin != value) (skin, outfit) = (value, null); }
+        set { if (skin != value) { skin = value; outfit = null; } }
     }
 
     /// <summary>What all figures of its kind share; null if there is no figure of this name.</summary>
@@ -70,8 +75,13 @@ public sealed partial class Figure : VisibleComponent
         inWindow = Object.GetInAncestors<ScreenRoot>() != null;
         var rig = kind.Rig;
         skeleton = new(rig);
-        (now, before, restPose) = (new(rig.Channels.Count, rig.Bones.Length), new(rig.Channels.Count, rig.Bones.Length), new(rig.Channels.Count, rig.Bones.Length));
-        (outfit, attached, ghosts, skipsBlend) = (null, null, null, true);
+        now = new(rig.Channels.Count, rig.Bones.Length);
+        before = new(rig.Channels.Count, rig.Bones.Length);
+        restPose = new(rig.Channels.Count, rig.Bones.Length);
+        outfit = null;
+        attached = null;
+        ghosts = null;
+        skipsBlend = true;
         EndAllTracks();
         var first = kind.Role("a_idle");                   // shown until a clip is set
         if (kind.Has(first)) kind.Find(first)!.Sample(0, loop: false, restPose);
@@ -82,7 +92,10 @@ public sealed partial class Figure : VisibleComponent
     protected internal override void OnEnable()
     {
         base.OnEnable();
-        (inWindow, hasPosition, smoothVelocity, isLeft) = (Object.GetInAncestors<ScreenRoot>() != null, false, default, null);
+        inWindow = Object.GetInAncestors<ScreenRoot>() != null;
+        hasPosition = false;
+        smoothVelocity = default;
+        isLeft = null;
         _ = Kind;
     }
 
@@ -219,7 +232,8 @@ public sealed partial class Figure : VisibleComponent
         var (sin, cos) = MathF.SinCos(turn * Angles.ToRadians);
         var axis = new Vector2(PositionOf("ground").X, grip.Y);
         if (MathF.Abs(cos) > least) weaponReach = (grip + blade - axis).X / cos;       // seen edge-on, its length can't be determined
-        (grip, blade) = (axis, new(weaponReach * cos, -MathF.Abs(weaponReach) * tilt * sin));
+        grip = axis;
+        blade = new(weaponReach * cos, -MathF.Abs(weaponReach) * tilt * sin);
         return sin >= 0;
     }
 
@@ -232,7 +246,10 @@ public sealed partial class Figure : VisibleComponent
         weaponTrail.Clear();
         for (int i = 0; i < weaponHistory.Count; i++)
         {
-            var (a, b, c, d) = (weaponHistory[Math.Max(0, i - 1)], weaponHistory[i], weaponHistory[Math.Min(i + 1, weaponHistory.Count - 1)], weaponHistory[Math.Min(i + 2, weaponHistory.Count - 1)]);
+            var a = weaponHistory[Math.Max(0, i - 1)];
+            var b = weaponHistory[i];
+            var c = weaponHistory[Math.Min(i + 1, weaponHistory.Count - 1)];
+            var d = weaponHistory[Math.Min(i + 2, weaponHistory.Count - 1)];
             bool last = i == weaponHistory.Count - 1 || c.Time - b.Time > 2 * Clock.Tick;         // the next attack has a path of its own
             for (int k = 0; k < (last ? 1 : between); k++)
             {
@@ -262,13 +279,19 @@ public sealed partial class Figure : VisibleComponent
     /// where it is.</summary>
     public void AttachTo(Figure? other)
     {
-        var (at, left) = (Object.WorldPosition, Object.World.M11 < 0);
+        var at = Object.WorldPosition;
+        var left = Object.World.M11 < 0;
         Object.Parent = other?.Object ?? host?.Object.Parent;
         host = other;
         if (other != null) AnimatesTurns = other.AnimatesTurns = false;    // two figures can't turn round like one sheet of paper
-        if (other == null) (Object.WorldPosition, Object.IsFlipped, Object.Depth) = (at, left, 0);
+        if (other == null)
+        {
+            Object.WorldPosition = at;
+            Object.IsFlipped = left;
+            Object.Depth = 0;
+        }
         // riders are drawn in front, rear halves behind
-        else if (Kind?.Rig.Link is { } link) (Order, Object.Depth) = (other.Order, link.Bone == "" ? 0.01f : -0.01f);
+        else if (Kind?.Rig.Link is { } link) { Order = other.Order; Object.Depth = link.Bone == "" ? 0.01f : -0.01f; }
         FollowHost();
     }
 

@@ -15,7 +15,8 @@ sealed class Pose
 
     public Pose(int channels, int bones)
     {
-        (Values, Drawings) = (new float[channels], new short[bones]);
+        Values = new float[channels];
+        Drawings = new short[bones];
         Clear();
     }
 

@@ -75,7 +75,9 @@ sealed class Rig
             Link = (Text(link.GetProperty("to")), new(-1, Point(link.GetProperty("at"), 1), default), Text(link.GetProperty("at")[0]),
                 link.TryGetProperty("flip", out _));
 
-        var (world, legs, sway) = (text["world"], text["legs"], text["sway"]);
+        var world = text["world"];
+        var legs = text["legs"];
+        var sway = text["sway"];
         Aims = [.. world.Keys.Where(name => Names.ContainsKey(Text(world[name][0])))
             .Select(name => AimOf(Channels.Find(name), world[name])).OrderBy(aim => aim.Bone)];
         Legs = Array.ConvertAll([.. legs.Keys], name => LegOf(Channels.Find(name + ".x"), legs[name].Read(bone => Names[Text(bone)])));

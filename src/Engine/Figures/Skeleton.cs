@@ -25,9 +25,18 @@ sealed class Skeleton
     {
         this.rig = rig;
         int count = rig.Bones.Length;
-        (Bones, worldAngles, legAngles, clothStates) = (new Matrix3x2[count], new float[count], new float[count], new ClothState[rig.Cloths.Length]);
-        (hips, torso, skirt, weapon) = (rig.Find("hips"), rig.Find("torso"), rig.Find("skirt"), rig.Find("weapon"));
-        (armB, foreB, handB, weaponB) = (rig.Find("arm_b"), rig.Find("fore_b"), rig.Find("hand_b"), rig.Find("weapon_b"));
+        Bones = new Matrix3x2[count];
+        worldAngles = new float[count];
+        legAngles = new float[count];
+        clothStates = new ClothState[rig.Cloths.Length];
+        hips = rig.Find("hips");
+        torso = rig.Find("torso");
+        skirt = rig.Find("skirt");
+        weapon = rig.Find("weapon");
+        armB = rig.Find("arm_b");
+        foreB = rig.Find("fore_b");
+        handB = rig.Find("hand_b");
+        weaponB = rig.Find("weapon_b");
     }
 
     Vector2 Joint(int bone) => rig.Bones[bone].Joint;
@@ -167,7 +176,9 @@ sealed class Skeleton
         bool leap = !clothState.Begun || seconds <= 0 || Vector2.DistanceSquared(joint, clothState.Joint) > 200 * 200;
         var drift = leap ? default : (joint - clothState.Joint) / seconds + smoothVelocity;
         if (!leap) clothState.Angle -= Angles.Normalize(parent - clothState.Parent) * 0.8f * (1 - cloth.Hang);
-        (clothState.Joint, clothState.Parent, clothState.Begun) = (joint, parent, true);
+        clothState.Joint = joint;
+        clothState.Parent = parent;
+        clothState.Begun = true;
 
         var tail = Turn(cloth.Tail, DirectionOf(parent * (1 - cloth.Hang) + clothState.Angle));
         float goal = -cloth.Drag * (tail.X * drift.Y - tail.Y * drift.X) + cloth.Flutter * MathF.Sin(clock * 7) * (1 + drift.Length() / 300);

@@ -5,13 +5,25 @@ namespace Krelo.Engine;
 /// <summary>A clip that plays on a track of a figure. Two seconds after its end, the object may be reused for another one.</summary>
 public sealed class TrackEntry
 {
-    internal TrackEntry(Figure figure, int track, Clip clip, bool? loop) =>
-        (Figure, Track, Clip, Loop) = (figure, track, clip, loop ?? clip.Loop);
+    internal TrackEntry(Figure figure, int track, Clip clip, bool? loop)
+    {
+        Figure = figure;
+        Track = track;
+        Clip = clip;
+        Loop = loop ?? clip.Loop;
+    }
 
     internal void Reset(int track, Clip clip, bool? loop)
     {
-        (Track, Clip, Loop, Next) = (track, clip, loop ?? clip.Loop, null);
-        (Time, PreviousTime, Delay, FirstHit, TakenRootMotion) = (0, 0, 0, -1, default);
+        Track = track;
+        Clip = clip;
+        Loop = loop ?? clip.Loop;
+        Next = null;
+        Time = 0;
+        PreviousTime = 0;
+        Delay = 0;
+        FirstHit = -1;
+        TakenRootMotion = default;
         IsComplete = IsOver = HasBegun = Waiting = IsCancelled = false;
     }
 

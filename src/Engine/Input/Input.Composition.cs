@@ -27,14 +27,17 @@ public sealed partial class Input
     public string TakeComposition()
     {
         if (Composition == "") return "";
-        (takenText, takenAt, Composition) = (Composition, update, "");
+        takenText = Composition;
+        takenAt = update;
+        Composition = "";
         CompositionTaken?.Invoke();
         return takenText;
     }
 
     void ShowComposition(in QueuedInput input)
     {
-        (Composition, CompositionCaret) = (input.Text, (int)input.Place.X);
+        Composition = input.Text;
+        CompositionCaret = (int)input.Place.X;
         if (Composition != "") takenText = "";                      // a new composition: what it types is no repetition
     }
 

@@ -156,7 +156,7 @@ public sealed partial class Input : IStageService
             case Kind.KeyPress when Composition == "":
                 if (key.Released == update) return false;
                 if (key.Down && key.Repeated == update) break;                // further repeats are dropped: a slow machine couldn't keep up with them
-                if (!key.Down) (key.Pressed, AnyKeyPressed) = (update, true);
+                if (!key.Down) { key.Pressed = update; AnyKeyPressed = true; }
                 if (!PointerDown && !PointerReleased) IsByPointer = IsPointerVisible = false;         // a key may also be pressed by a button on the screen
                 key.Repeated = update;
                 key.Down = true;

@@ -176,7 +176,8 @@ public static class Brush
             var rim = new List<SKPoint>();
             for (int i = 0; i < n; i++)
             {
-                var (way, next) = (ways[i], ways[(i + 1) % n]);
+                var way = ways[i];
+                var next = ways[(i + 1) % n];
                 var out0 = Out(way);
                 float w = Weight(out0, i);
                 rim.Add(new(places[i].X + out0.X * w, places[i].Y + out0.Y * w));
@@ -206,7 +207,8 @@ public static class Brush
     /// <summary>Samples a contour in equal steps. Side is 1 or -1, depending on where its outside lies.</summary>
     static (SKPoint[] Places, SKPoint[] Ways, float Side) Walk(SKPathMeasure measure, int steps)
     {
-        var (places, ways) = (new SKPoint[steps], new SKPoint[steps]);
+        var places = new SKPoint[steps];
+        var ways = new SKPoint[steps];
         float area = 0;
         for (int i = 0; i < steps; i++) measure.GetPositionAndTangent(measure.Length * i / steps, out places[i], out ways[i]);
         for (int i = 0; i < steps; i++)
@@ -309,7 +311,8 @@ public static class Brush
                 var line = new List<BrushPoint>();
                 for (int j = from; j < to; j += 2)
                 {
-                    var (at, way) = (places[(i + j) % n], ways[(i + j) % n]);
+                    var at = places[(i + j) % n];
+                    var way = ways[(i + j) % n];
                     float d = deep * MathF.Max(0.3f, Dark(i + j)) * side;
                     line.Add(BrushPoint.Curve(at.X - way.Y * d, at.Y + way.X * d));
                 }

@@ -49,7 +49,8 @@ public static class Lettering
         canvas.Translate(-rim * 0.2f, rim * 0.7f);
         canvas.DrawPath(word, paint);
         canvas.Translate(rim * 0.2f, -rim * 0.7f);
-        (paint.Style, paint.Color) = (SKPaintStyle.Fill, new(colour.R, colour.G, colour.B));
+        paint.Style = SKPaintStyle.Fill;
+        paint.Color = new(colour.R, colour.G, colour.B);
         canvas.DrawPath(word, paint);
         if (lit == null) return;
         canvas.ClipRect(new(-1000, -size, 1000, size * -0.34f));

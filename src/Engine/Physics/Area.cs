@@ -78,7 +78,8 @@ readonly record struct Area(Vector2 Centre, Vector2 Way, Vector2 Half, bool IsDi
     /// <summary>Whether a ray of unit direction hits the area within the given distance, which is then set to that of the hit.</summary>
     public bool IsHitByRay(Vector2 from, Vector2 way, ref float distance, ref Vector2 normal)
     {
-        var (start, run) = (ToOwn(from - Centre), ToOwn(way));
+        var start = ToOwn(from - Centre);
+        var run = ToOwn(way);
         if (IsDisc)
         {
             float nearest = Vector2.Dot(start, run), root = nearest * nearest - start.LengthSquared() + Half.X * Half.X;

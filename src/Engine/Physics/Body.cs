@@ -75,7 +75,11 @@ public sealed class Body : Component
     }
 
     /// <summary>Stops all movement and rotation.</summary>
-    public void Stop() => (Velocity, TurnSpeed) = (default, 0);
+    public void Stop()
+    {
+        Velocity = default;
+        TurnSpeed = 0;
+    }
 
     protected internal override void OnEnable()
     {
@@ -107,9 +111,13 @@ public sealed class Body : Component
         if (place == lastWritten && Object.Angle == lastWrittenAngle) return;
         IsMoved = kind == BodyKind.Dynamic;
         var way = place - lastWritten;
-        (before, now, lastWritten) = (before + way, now + way, place);
+        before += way;
+        now += way;
+        lastWritten = place;
         float turn = Object.Angle - lastWrittenAngle;
-        (angleBefore, angleNow, lastWrittenAngle) = (angleBefore + turn, angleNow + turn, Object.Angle);
+        angleBefore += turn;
+        angleNow += turn;
+        lastWrittenAngle = Object.Angle;
     }
 
     /// <summary>Moves the body out of solid shapes into which other code has put it. The way out isn't interpolated.</summary>
@@ -126,7 +134,8 @@ public sealed class Body : Component
     {
         const float time = Clock.PhysicsTick;
         Free();
-        (before, angleBefore) = (now, angleNow);
+        before = now;
+        angleBefore = angleNow;
         angleNow += TurnSpeed * time;
         if (kind == BodyKind.Kinematic)
         {

@@ -59,7 +59,8 @@ public abstract class Shape : Component
     {
         if (hierarchyVersion != world.HierarchyVersion || parent != Object.Parent)
         {
-            (hierarchyVersion, parent) = (world.HierarchyVersion, Object.Parent);
+            hierarchyVersion = world.HierarchyVersion;
+            parent = Object.Parent;
             Body = Object.GetInAncestors<Body>();
             if (Body is { IsActive: false }) Body = null;
         }

@@ -36,7 +36,8 @@ sealed class MusicPlayer : IDisposable
         foreach (var stream in streams)
         {
             if (stream.Name == name) known = stream;
-            (stream.IsFadingOut, stream.LevelRate) = (stream.Name != name, pace);
+            stream.IsFadingOut = stream.Name != name;
+            stream.LevelRate = pace;
         }
         if (fade <= 0) Drop();
         if (name == null || known != null) return;

@@ -49,7 +49,12 @@ public sealed class Sound : IStageService, IDisposable
     /// <summary>Turns the sound on. The first sound opens the sound card.</summary>
     public void TurnOn() => on = true;
 
-    internal void TurnOn(SoundDevice with) => (on, device, player) = (true, with, new(with));
+    internal void TurnOn(SoundDevice with)
+    {
+        on = true;
+        device = with;
+        player = new(with);
+    }
 
     /// <summary>By how many decibels the music is lowered at the moment.</summary>
     internal float Ducked => duck;
@@ -90,7 +95,9 @@ public sealed class Sound : IStageService, IDisposable
         kind.LastStart = now;
         if (group == SoundGroup.Effects) group = rule.Group;
         voice.Begin(kind, kind.Next(random), loop, owner, Rules.Levels[(int)group], now);
-        (voice.At, voice.Volume, voice.Pitch) = (InWindow(owner) ? null : at, volume, pitch * (1 + rule.Pitch * (random.NextSingle() * 2 - 1)));
+        voice.At = InWindow(owner) ? null : at;
+        voice.Volume = volume;
+        voice.Pitch = pitch * (1 + rule.Pitch * (random.NextSingle() * 2 - 1));
         if (!on && !loop) { voice.IsDone = true; return voice; }
 
         if (rule.Duck > duck) targetDuck = rule.Duck;
@@ -201,7 +208,9 @@ public sealed class Sound : IStageService, IDisposable
             voices.RemoveAll(v => v.IsDone);
             return false;
         }
-        (device, player, opening) = (card, new(card), null);
+        device = card;
+        player = new(card);
+        opening = null;
         if (pendingMusic is { } music && music.Name != null) player.Play(music.Name, FileOf(music.Name), Rules.OfMusic(music.Name), music.Fade);
         pendingMusic = null;
         return true;

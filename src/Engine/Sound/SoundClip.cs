@@ -48,7 +48,8 @@ sealed class SoundClip(string file)
         try
         {
             using var reader = new VorbisReader(file);
-            (IsStereo, rate) = (reader.Channels == 2, reader.SampleRate);
+            IsStereo = reader.Channels == 2;
+            rate = reader.SampleRate;
             var all = new short[reader.TotalSamples * reader.Channels];
             var piece = new float[8192];
             int filled = 0;

@@ -22,7 +22,8 @@ sealed unsafe class SoundDevice : IDisposable
 
     SoundDevice(nint device, bool isLoopback)
     {
-        (this.device, this.isLoopback) = (device, isLoopback);
+        this.device = device;
+        this.isLoopback = isLoopback;
         // The limiter prevents distortion when many loud sounds coincide.
         var attributes = stackalloc int[] { Limiter, 1, Frequency, Rate, Channels, Stereo, Type, Floats, 0 };
         if (!isLoopback) attributes[2] = 0;                  // ends the list here: a real card keeps its own format

@@ -21,8 +21,18 @@ public sealed class Voice : IWaitable
 
     internal Voice Begin(SoundKind kind, SoundClip? clip, bool loops, object? owner, float trim, double begun)
     {
-        (Kind, Clip, Loops, Owner, GainDecibels, StartTime) = (kind, clip, loops, owner, trim, begun);
-        (Source, Fade, Ending, Gain, Pan, IsDone) = (0, loops ? 0 : 1, false, 1, 0, false);
+        Kind = kind;
+        Clip = clip;
+        Loops = loops;
+        Owner = owner;
+        GainDecibels = trim;
+        StartTime = begun;
+        Source = 0;
+        Fade = loops ? 0 : 1;
+        Ending = false;
+        Gain = 1;
+        Pan = 0;
+        IsDone = false;
         return this;
     }
 

@@ -71,7 +71,8 @@ public sealed class Scenes(Stage stage)
         Current = next.Scene;
         try { stage.Build(known[next.Scene].Build); }
         catch (Exception error) { Journal.Error($"Scene {next.Scene} failed to open", error); }
-        (next.Progress, next.IsDone) = (1, true);
+        next.Progress = 1;
+        next.IsDone = true;
         stage.ErrorGuard.Raise(Opened, next.Scene, $"A listener to the opening of {next.Scene}");
     }
 }

@@ -19,7 +19,12 @@ public sealed class Wait : IWaitable
     internal readonly float Time;
     internal readonly Func<bool>? Condition;
 
-    Wait(Kind what, float time, Func<bool>? condition = null) => (WaitKind, Time, Condition) = (what, time, condition);
+    Wait(Kind what, float time, Func<bool>? condition = null)
+    {
+        WaitKind = what;
+        Time = time;
+        Condition = condition;
+    }
 
     bool IWaitable.IsDone => Condition?.Invoke() ?? true;
 
@@ -53,7 +58,8 @@ public sealed class Sequence : IWaitable
 
     internal Sequence(Component owner, IEnumerator work, string name)
     {
-        (Owner, Name) = (owner, name);
+        Owner = owner;
+        Name = name;
         calls.Push(work);
     }
 
@@ -114,7 +120,10 @@ public sealed class Sequence : IWaitable
 
     void Await(Stage stage, object? what)
     {
-        (kind, due, awaited, frame) = (Wait.Kind.Game, 0, null, stage.Clock.Frame);
+        kind = Wait.Kind.Game;
+        due = 0;
+        awaited = null;
+        frame = stage.Clock.Frame;
         switch (what)
         {
             case null: break;
@@ -194,7 +203,8 @@ sealed class WorkRunner(Stage stage)
     public void Begin(Timer timer)
     {
         if (timer.Owner.IsDestroyed) return;
-        (timer.Due, timer.Frame) = (stage.Clock.Now + timer.Delay, stage.Clock.Frame);
+        timer.Due = stage.Clock.Now + timer.Delay;
+        timer.Frame = stage.Clock.Frame;
         (timer.Owner.Timers ??= []).Add(timer);
         timers.Add(timer);
     }

@@ -110,7 +110,7 @@ public sealed class Stage : IDisposable
     public void WaitForOtherThread()
     {
         try { otherThreadWork?.GetAwaiter().GetResult(); }            // runs the work on this thread if it hasn't begun yet
-        finally { (otherThreadWork, current) = (null, this); }
+        finally { otherThreadWork = null; current = this; }
     }
 
     // ---- the game loop

@@ -52,7 +52,11 @@ sealed class IterationSafeList<T> where T : class
 
     public T? this[int index] => items[index];
 
-    public void RemoveAt(int index) => (items[index], hasRemovedItems) = (null, true);
+    public void RemoveAt(int index)
+    {
+        items[index] = null;
+        hasRemovedItems = true;
+    }
 
     public void End()
     {
@@ -65,6 +69,7 @@ sealed class IterationSafeList<T> where T : class
         for (int i = 0; i < count; i++)
             if (items[i] is { } item) items[to++] = item;
         Array.Clear(items, to, count - to);
-        (count, hasRemovedItems) = (to, false);
+        count = to;
+        hasRemovedItems = false;
     }
 }

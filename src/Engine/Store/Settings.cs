@@ -141,7 +141,8 @@ public sealed class Settings : IStageService, IDisposable
     /// <summary>Runs a change of many settings. If it throws, all settings are as before.</summary>
     public void ChangeAtomically(Action change)
     {
-        var (values, pendingRecords) = (this.values.ToArray(), this.pendingRecords.ToArray());
+        var values = this.values.ToArray();
+        var pendingRecords = this.pendingRecords.ToArray();
         try { change(); }
         catch
         {

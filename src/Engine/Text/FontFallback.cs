@@ -31,7 +31,7 @@ sealed class FontFallback(string folder) : IDisposable
             int missing = Missing(text, i, han, out bool letters);
             if (missing == 0) return this[i];
             if (whole && !letters) return null;
-            if (missing < least) (best, least) = (i, missing);
+            if (missing < least) { best = i; least = missing; }
         }
         return whole ? null : this[best];
     }

@@ -61,7 +61,9 @@ sealed class GlyphCache(Art art, Screen screen)
         using var paint = new SKPaint { Color = key.Light ? SKColors.White : SKColors.Black, IsAntialias = true };
         if (rim > 0)
         {
-            (paint.Style, paint.StrokeWidth, paint.StrokeJoin) = (SKPaintStyle.StrokeAndFill, rim * 2, SKStrokeJoin.Round);
+            paint.Style = SKPaintStyle.StrokeAndFill;
+            paint.StrokeWidth = rim * 2;
+            paint.StrokeJoin = SKStrokeJoin.Round;
             Write();
             canvas.Translate(-rim * 0.2f, rim * 0.7f);
         }

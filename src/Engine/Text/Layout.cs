@@ -47,7 +47,8 @@ sealed class Layout
             if (text[i] == '\n')
             {
                 breakPoints.Add(new(marks.Count, inked, pen, IsForced: true));
-                (empty, inked) = (true, pen);
+                empty = true;
+                inked = pen;
                 i++;
             }
             else if (IsGap(text[i]))
@@ -174,7 +175,9 @@ sealed class Layout
         {
             lines.Add(new(first, mark, from, MathF.Max(from, to)));
             Widest = MathF.Max(Widest, to - from);
-            (first, from, last) = (mark, next, null);
+            first = mark;
+            from = next;
+            last = null;
         }
     }
 

@@ -137,7 +137,8 @@ public sealed class TextBlock
     /// <summary>Looks up all glyphs for a resolution in pixels per unit.</summary>
     void BuildQuads(float pixels)
     {
-        (scale, edition) = (pixels, typesetter.Glyphs.Edition);
+        scale = pixels;
+        edition = typesetter.Glyphs.Edition;
         rims.Clear();
         letters.Clear();
         icons.Clear();

@@ -80,9 +80,18 @@ public static class Tween
         var runner = owner.Stage.Service<TweenRunner>();
         if (slot != TweenSlot.None) runner.Clear(owner, target, slot);
         var state = runner.Take();
-        (state.Owner, state.Target, state.Kind, state.Slot) = (owner, target, kind, slot);
-        (state.From, state.To, state.ToTint, state.Set, state.Path) = (from, to, tint, set, path);
-        (state.Duration, state.Ease, state.IsRelative) = (MathF.Max(seconds, 0), ease, relative);
+        state.Owner = owner;
+        state.Target = target;
+        state.Kind = kind;
+        state.Slot = slot;
+        state.From = from;
+        state.To = to;
+        state.ToTint = tint;
+        state.Set = set;
+        state.Path = path;
+        state.Duration = MathF.Max(seconds, 0);
+        state.Ease = ease;
+        state.IsRelative = relative;
         state.IsReal = owner.GetInAncestors<ScreenRoot>() != null;
         return new(state);
     }

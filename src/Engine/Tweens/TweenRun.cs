@@ -6,7 +6,11 @@ public readonly struct TweenRun : IWaitable, IEquatable<TweenRun>
     readonly TweenState? state;
     readonly int useNumber;
 
-    internal TweenRun(TweenState state) => (this.state, useNumber) = (state, state.UseNumber);
+    internal TweenRun(TweenState state)
+    {
+        this.state = state;
+        useNumber = state.UseNumber;
+    }
 
     TweenState? Live => state is { IsOver: false } live && live.UseNumber == useNumber ? live : null;
 
@@ -19,7 +23,11 @@ public readonly struct TweenRun : IWaitable, IEquatable<TweenRun>
     public TweenRun Ease(Ease ease) { if (Live is { } s) s.Ease = ease; return this; }
 
     /// <summary>Repeats the tween, forwards only or back and forth. A count of -1 never ends.</summary>
-    public TweenRun Loop(int count = -1, bool pingPong = false) { if (Live is { } s) (s.Loops, s.PingPong) = (count, pingPong); return this; }
+    public TweenRun Loop(int count = -1, bool pingPong = false) { if (Live is { } s)
+    {
+        s.Loops = count;
+        s.PingPong = pingPong;
+    } return this; }
 
     /// <summary>Makes the tween run while the game is paused. Those of widgets do so anyway.</summary>
     public TweenRun RealTime(bool real = true) { if (Live is { } s) s.IsReal = real; return this; }

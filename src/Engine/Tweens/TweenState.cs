@@ -35,10 +35,18 @@ sealed class TweenState
     public void Reset()
     {
         UseNumber++;
-        (Owner, Target, Set, Path, Done) = (null!, null, null, null, null);
-        (Ease, Delay, Loops) = (Ease.OutQuad, 0, 1);
+        Owner = null!;
+        Target = null;
+        Set = null;
+        Path = null;
+        Done = null;
+        Ease = Ease.OutQuad;
+        Delay = 0;
+        Loops = 1;
         PingPong = IsReal = IsPaused = IsBackwards = IsRelative = IsOver = begun = false;
-        (time, pass, last) = (0, 0, default);
+        time = 0;
+        pass = 0;
+        last = default;
     }
 
     bool IsTargetGone => Owner.IsDestroyed || Target is Component { IsDestroyed: true };
@@ -52,7 +60,8 @@ sealed class TweenState
         {
             Delay -= seconds;
             if (Delay > 1e-6f) return;
-            (seconds, Delay) = (-Delay, 0);
+            seconds = -Delay;
+            Delay = 0;
         }
         if (!begun) Begin();
         time += IsBackwards ? -seconds : seconds;

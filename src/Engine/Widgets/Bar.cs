@@ -31,7 +31,8 @@ public sealed class Bar : Widget
         {
             value = float.IsNaN(value) ? 0 : Math.Clamp(value, 0, 1);
             if (value == this.value || OnlyGrows && value < this.value) return;
-            (from, changedAt) = (Shown, Stage.Clock.RealNow);
+            from = Shown;
+            changedAt = Stage.Clock.RealNow;
             this.value = value;
         }
     }
@@ -40,7 +41,11 @@ public sealed class Bar : Widget
     public float Shown => FollowSeconds <= 0 ? value : from + (value - from) * Ease.OutQuad.At((float)(Stage.Clock.RealNow - changedAt) / FollowSeconds);
 
     /// <summary>Sets the value without animation.</summary>
-    public void Jump(float to) => (value, from) = (Math.Clamp(to, 0, 1), Math.Clamp(to, 0, 1));
+    public void Jump(float to)
+    {
+        value = Math.Clamp(to, 0, 1);
+        from = Math.Clamp(to, 0, 1);
+    }
 
     public string Text { get => Block.Text.ToString(); set => Block.Set(value); }
 
@@ -58,7 +63,7 @@ public sealed class Bar : Widget
 
     void Refresh()
     {
-        if (block != null) (block.Style, block.Box) = (Style, new(Width - Height, Height));
+        if (block != null) { block.Style = Style; block.Box = new(Width - Height, Height); }
     }
 
     protected override void Paint(Painter painter, in Matrix3x2 place)

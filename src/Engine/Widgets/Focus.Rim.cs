@@ -18,11 +18,17 @@ public sealed partial class Focus
     {
         if (!IsShown) { rimOn = null; return; }
         var to = ScreenBoundsOf(under);
-        if (under != rimOn) (from, since, rimOn, rim) = (rimOn == null ? to : shown, stage.Clock.RealNow, under, null);
+        if (under != rimOn)
+        {
+            from = rimOn == null ? to : shown;
+            since = stage.Clock.RealNow;
+            rimOn = under;
+            rim = null;
+        }
         float t = Ease.OutQuad.At((float)(stage.Clock.RealNow - since) / MoveTime);
         shown = new(from.X + (to.X - from.X) * t, from.Y + (to.Y - from.Y) * t, from.Width + (to.Width - from.Width) * t,
             from.Height + (to.Height - from.Height) * t);
-        if (rim == null || radius != under.Radius) (rim, radius) = (Rim(under.Radius), under.Radius);
+        if (rim == null || radius != under.Radius) { rim = Rim(under.Radius); radius = under.Radius; }
         painter.Slice(rim, shown, radius, Matrix3x2.Identity, Colour.White);
     }
 

@@ -32,13 +32,17 @@ public sealed partial class Focus
             if (ahead < 4) continue;
             float aside = OffAxisDistance(from, to, way), between = OffAxisDistance(from, to, new(way.Y, way.X)), askew = 0;
             // A widget outside this scroll view counts as straight ahead if it is straight ahead of the whole view.
-            if (aside > 0 && list != null && !IsBelow(w, list) && OffAxisDistance(ScreenBoundsOf(list), to, way) == 0) (askew, aside) = (aside, 0);
+            if (aside > 0 && list != null && !IsBelow(w, list) && OffAxisDistance(ScreenBoundsOf(list), to, way) == 0)
+            {
+                askew = aside;
+                aside = 0;
+            }
             bool isBeside = aside > 0 && between == 0, isFarAside = aside > ahead;           // for example above or below a wide widget
             if (isBeside && !ReachesBeyond(to, from, way) || isFarAside && way.X != 0) continue;             // another arrow key leads there
             // widgets straight ahead come before closer ones at the side
             float far = ahead * (1 + MathF.Min(1, aside / AlignmentTolerance)) + 3 * aside + askew + 0.1f * (gap - ahead * way).Length();
             if (isBeside || isFarAside || Surrounds(to, from)) far += OffAxisPenalty;
-            if (far < least) (best, least) = (w, far);
+            if (far < least) { best = w; least = far; }
         }
         if (!TryScroll(list, best, way) && best != null) Show(best);
     }

@@ -24,7 +24,11 @@ public sealed partial class Focus
         public static Spot Of(Widget piece) => new(piece, WindowOf(piece), ScreenBoundsOf(piece));
     }
 
-    internal Focus(Stage stage, WidgetInput widgetInput) => (this.stage, this.widgetInput) = (stage, widgetInput);
+    internal Focus(Stage stage, WidgetInput widgetInput)
+    {
+        this.stage = stage;
+        this.widgetInput = widgetInput;
+    }
 
     /// <summary>Raised when the player moves the focus with a key.</summary>
     public event Action? Moved;
@@ -49,7 +53,8 @@ public sealed partial class Focus
         left = null;
         if (widget == focused) return;
         var was = focused;
-        (focused, seen) = (widget, widget == null ? null : Spot.Of(widget));
+        focused = widget;
+        seen = widget == null ? null : Spot.Of(widget);
         if (was != null) was.IsFocused = false;
         if (focused != null) focused.IsFocused = true;
         was?.OnFocus(focused: false);
@@ -82,7 +87,12 @@ public sealed partial class Focus
     internal void RestoreSpot(Spot? spot)
     {
         Set(spot is { IsAvoided: false, Piece: { IsActive: true, TakesKeys: true } piece } ? piece : null);
-        if (focused == null) (left, lostAt, seeksNearby) = (spot, stage.Clock.RealNow, spot is { IsAvoided: false });
+        if (focused == null)
+        {
+            left = spot;
+            lostAt = stage.Clock.RealNow;
+            seeksNearby = spot is { IsAvoided: false };
+        }
     }
 
     /// <summary>The widget that lost the focus, or one beside it if it has disappeared since, as when an item was sold.</summary>
@@ -160,7 +170,8 @@ public sealed partial class Focus
     Widget? First()
     {
         if (left is { IsAvoided: false } && Left is { } beside) return beside;
-        var (row, letGo) = (FindReachable(), left?.Piece);
+        var row = FindReachable();
+        var letGo = left?.Piece;
         if (row.Count == 0) return null;
         if (widgetInput.FrontWindow is { } front)
             foreach (var wanted in (ReadOnlySpan<Widget?>)[front.FirstFocus, letGo != null ? front.Cross : null])

@@ -41,7 +41,7 @@ public class Picture : Widget
     public Sprite? Sprite
     {
         get => sprite ??= name == "" ? null : Stage.Service<Art>().Get(name);
-        set => (sprite, name) = (value, value?.Name ?? "");
+        set { sprite = value; name = value?.Name ?? ""; }
     }
 
     public PictureFit Fit { get; set; }

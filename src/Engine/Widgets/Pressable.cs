@@ -71,7 +71,10 @@ public abstract class Pressable : Widget
 
     protected internal override void OnPress(Vector2 at)
     {
-        (pressed, pressSince, wasLongPress, nextRepeat) = (true, Stage.Clock.RealNow, false, FirstRepeat);
+        pressed = true;
+        pressSince = Stage.Clock.RealNow;
+        wasLongPress = false;
+        nextRepeat = FirstRepeat;
         if (grey) return;
         Pressed?.Invoke();
         if (RepeatRate > 0) Click();
@@ -107,7 +110,8 @@ public abstract class Pressable : Widget
     void EndPress()
     {
         if (!pressed) return;
-        (pressed, pressSince) = (false, Stage.Clock.RealNow);
+        pressed = false;
+        pressSince = Stage.Clock.RealNow;
         if (!grey) Released?.Invoke();
     }
 
@@ -136,7 +140,7 @@ public abstract class Pressable : Widget
         {
             // a resting mouse highlights nothing while the keyboard is in use
             bool isOn = Stage.Service<WidgetInput>().Focus.IsShown ? IsFocused : IsHovered;
-            if (isOn != wasOn) (wasOn, hoverSince) = (isOn, Stage.Clock.RealNow);
+            if (isOn != wasOn) { wasOn = isOn; hoverSince = Stage.Clock.RealNow; }
             float t = Math.Clamp((float)(Stage.Clock.RealNow - hoverSince) / HoverTime, 0, 1);
             return grey || !IsInteractive ? 0 : isOn ? t : 1 - t;
         }

@@ -21,7 +21,8 @@ public sealed class RedDot : Widget
         {
             if (value == count) return;
             bool more = value > count;
-            (count, block) = (value, null);
+            count = value;
+            block = null;
             if (more && IsActive) Tween.Punch(Object, 0.2f, 0.12f);
         }
     }

@@ -26,7 +26,11 @@ public class ScrollView : ClipPanel
     bool held;
     Widget? centred;
 
-    public ScrollView() => (TakesInput, VisibleMargin) = (true, 8);
+    public ScrollView()
+    {
+        TakesInput = true;
+        VisibleMargin = 8;
+    }
 
     public ScrollDirection Direction { get; set; } = ScrollDirection.Down;
     public ScrollSnap Snap { get; set; }
@@ -59,7 +63,8 @@ public class ScrollView : ClipPanel
         get => scroll;
         set
         {
-            (speed, goal) = (default, null);
+            speed = default;
+            goal = null;
             Move(value);
         }
     }
@@ -100,7 +105,11 @@ public class ScrollView : ClipPanel
     public void ScrollToStart() => Scroll = MinScroll;
 
     /// <summary>Scrolls smoothly to a position.</summary>
-    public void GlideTo(Vector2 to) => (goal, speed) = (ClampToEnds(to), default);
+    public void GlideTo(Vector2 to)
+    {
+        goal = ClampToEnds(to);
+        speed = default;
+    }
 
     /// <summary>Scrolls a child of the content to the middle, or as far as possible.</summary>
     public void CentreOn(Widget piece, bool glide = true)
@@ -161,7 +170,7 @@ public class ScrollView : ClipPanel
         {
             if (!child.IsShown || child.Get<Widget>() is not { } piece) continue;
             float far = Vector2.DistanceSquared(MiddleOf(piece), at);
-            if (far < least) (best, least) = (piece, far);
+            if (far < least) { best = piece; least = far; }
         }
         return best;
     }
@@ -212,7 +221,7 @@ public class ScrollView : ClipPanel
             if (speed.Length() < 8) speed = default;
             Move(scroll + speed * Clock.Tick);
         }
-        if (ClampToEnds(scroll) is var inside && inside != scroll) (goal, speed) = (inside, default);
+        if (ClampToEnds(scroll) is var inside && inside != scroll) { goal = inside; speed = default; }
         PlaceContent();
     }
 
@@ -223,7 +232,13 @@ public class ScrollView : ClipPanel
 
     protected internal override void OnDrag(Vector2 at, Vector2 by)
     {
-        if (!held) (held, speed, goal, pull) = (true, default, null, scroll);
+        if (!held)
+        {
+            held = true;
+            speed = default;
+            goal = null;
+            pull = scroll;
+        }
         by = AlongDirection(Object.ToLocal(at) - Object.ToLocal(at - by));
         dragged -= by;
         pull -= by;
@@ -263,7 +278,11 @@ public class ScrollView : ClipPanel
         return true;
     }
 
-    protected internal override void OnPress(Vector2 at) => (speed, goal) = (default, null);
+    protected internal override void OnPress(Vector2 at)
+    {
+        speed = default;
+        goal = null;
+    }
 
     protected internal override bool OnWheel(float notches)
     {
@@ -277,6 +296,7 @@ public class ScrollView : ClipPanel
     protected internal override void OnDisable()
     {
         base.OnDisable();
-        (held, speed) = (false, default);
+        held = false;
+        speed = default;
     }
 }

@@ -30,7 +30,7 @@ public sealed class TabRow : Widget
         for (int i = 0; i < names.Length; i++)
         {
             string name = names[i];
-            tabs.Add(this.Put<Tab>(name, new(i * wide, 0, wide - 2, Height), t => (t.Text, t.Group) = (name, group)));
+            tabs.Add(this.Put<Tab>(name, new(i * wide, 0, wide - 2, Height), t => { t.Text = name; t.Group = group; }));
         }
     }
 

@@ -21,11 +21,11 @@ public sealed class TextInput : Widget
     public event Action<string>? Submitted;
 
     /// <summary>Shown while the field is empty.</summary>
-    public string Placeholder { get => hint; set { (hint, cached) = (value, default); } }
+    public string Placeholder { get => hint; set { hint = value; cached = default; } }
     public int MaxLength { get; set; } = 64;
     /// <summary>Returns whether a character may be typed; null allows all.</summary>
     public Func<char, bool>? Allows { get; set; }
-    public float TextSize { get => textSize; set { (textSize, cached) = (value, default); } }
+    public float TextSize { get => textSize; set { textSize = value; cached = default; } }
     public bool IsTyping { get; private set; }
 
     public string Text
@@ -77,7 +77,8 @@ public sealed class TextInput : Widget
     {
         if (now == composition && at == compositionCaret) return;
         if (now != "" && caret != anchor) Insert("");      // it replaces the selection
-        (composition, compositionCaret) = (now, at);
+        composition = now;
+        compositionCaret = at;
         Show();
     }
 
@@ -129,7 +130,7 @@ public sealed class TextInput : Widget
         if (input.WasPressedOrRepeated(Key.End) || input.WasPressedOrRepeated(Key.Down)) MoveCaret(text.Length, shift);
         if (input.WasPressedOrRepeated(Key.Backspace)) Remove(-1, control);
         if (input.WasPressedOrRepeated(Key.Delete)) Remove(1, control);
-        if (control && input.WasPressed(Key.A)) (anchor, caret) = (0, text.Length);
+        if (control && input.WasPressed(Key.A)) { anchor = 0; caret = text.Length; }
         if (control && (input.WasPressed(Key.C) || input.WasPressed(Key.X)) && caret != anchor)
         {
             Stage.Service<Clipboard>().Text = Selected;
@@ -158,7 +159,12 @@ public sealed class TextInput : Widget
     {
         if (IsTyping && !focused) TakeComposition();
         IsTyping = focused;
-        if (focused) (anchor, caret, lastEdit) = (0, text.Length, Stage.Clock.RealNow);
+        if (focused)
+        {
+            anchor = 0;
+            caret = text.Length;
+            lastEdit = Stage.Clock.RealNow;
+        }
     }
 
     protected internal override void OnEnter() => OnFocus(focused: true);
@@ -168,7 +174,7 @@ public sealed class TextInput : Widget
         IsTyping = true;
         TakeComposition();
         MoveCaret(CharacterAt(at), select: false);
-        if (Stage.Clock.RealNow - clicked < 0.35) (anchor, caret) = (0, text.Length);
+        if (Stage.Clock.RealNow - clicked < 0.35) { anchor = 0; caret = text.Length; }
         clicked = Stage.Clock.RealNow;
     }
 

@@ -36,7 +36,8 @@ public class Toggle : Pressable
         set
         {
             if (on == value) return;
-            (on, since) = (value, Stage.Clock.RealNow);
+            on = value;
+            since = Stage.Clock.RealNow;
             group?.RaiseChanged(this);
             Changed?.Invoke(on);
         }

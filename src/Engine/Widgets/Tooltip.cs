@@ -25,7 +25,9 @@ sealed class Tooltip : Widget
         this.text.Box = new(MaxWidth, 0);
         this.text.Set(text);
         this.text.Box = this.text.Size;
-        (this.explained, front, until) = (explained, Stage.Service<WidgetInput>().FrontWindow, Stage.Clock.RealNow + seconds);
+        front = Stage.Service<WidgetInput>().FrontWindow;
+        this.explained = explained;
+        until = Stage.Clock.RealNow + seconds;
         Size = new(MathF.Ceiling(this.text.Size.X) + 2 * Padding + 8, MathF.Ceiling(this.text.Size.Y) + Padding);
         paper = null;
         var place = Focus.ScreenBoundsOf(explained);

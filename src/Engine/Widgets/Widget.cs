@@ -104,7 +104,11 @@ public abstract class Widget : VisibleComponent, IFading, ITinted
         }
         set
         {
-            (low, high, shift, stretch, hasFrame) = (default, default, default, default, true);
+            low = default;
+            high = default;
+            shift = default;
+            stretch = default;
+            hasFrame = true;
             if (Object.Children.Count == 0) measured = value.Size;
             Object.Position = new Vector2(value.X, value.Y) + Pivot * value.Size;
             if (size != value.Size) { size = value.Size; Resize(); }
@@ -141,11 +145,13 @@ public abstract class Widget : VisibleComponent, IFading, ITinted
     void Fit(Vector2 toLow, Vector2 toHigh)
     {
         var keep = EffectiveAnchors;
-        var (moves, grows) = (shift, stretch);
+        var moves = shift;
+        var grows = stretch;
         (low, high) = (toLow, toHigh);
         shift = new(Of(keep & Edges.Left, keep & Edges.Right, low.X, high.X), Of(keep & Edges.Top, keep & Edges.Bottom, low.Y, high.Y));
         stretch = new((keep & Edges.Sides) == Edges.Sides ? high.X - low.X : 0, (keep & Edges.FullHeight) == Edges.FullHeight ? high.Y - low.Y : 0);
-        (moves, grows) = (shift - moves, stretch - grows);
+        moves = shift - moves;
+        grows = stretch - grows;
         if (moves == default && grows == default) return;
         Object.Position += moves + Pivot * grows;
         if (grows == default) return;

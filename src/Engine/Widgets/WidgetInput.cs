@@ -169,7 +169,10 @@ public sealed class WidgetInput : IStageService
         if (on == hovered) return;
         if (hovered != null) hovered.IsHovered = false;
         if (hasShownHint) tooltip?.Object.Hide();
-        (hovered, hoveredSince, hasShownHint, hasPointerMoved) = (on, stage.Clock.RealNow, false, false);
+        hovered = on;
+        hoveredSince = stage.Clock.RealNow;
+        hasShownHint = false;
+        hasPointerMoved = false;
         if (on != null) on.IsHovered = true;
     }
 
@@ -177,7 +180,11 @@ public sealed class WidgetInput : IStageService
     {
         CancelPress();
         tooltip?.Object.Hide();
-        (pressed, pressedAt, pressedSince, hasShownHint) = (hovered, at, stage.Clock.RealNow, true);      // no hint any more: the press may show a tooltip of its own
+        // no hint any more: the press may show a tooltip of its own
+        pressed = hovered;
+        pressedAt = at;
+        pressedSince = stage.Clock.RealNow;
+        hasShownHint = true;
         Focus.Touch(pressed);
         pressed?.OnPress(at);
     }
@@ -191,7 +198,8 @@ public sealed class WidgetInput : IStageService
         {
             if (w != pressed && way.Length() < DragThreshold || !w.TakesDrag(way)) continue;
             var was = pressed;
-            (dragged, pressed) = (w, null);
+            dragged = w;
+            pressed = null;
             if (w != was) was.OnCancel();
             w.OnDrag(at, way);
             return;
@@ -200,8 +208,10 @@ public sealed class WidgetInput : IStageService
 
     void Release(Vector2 at)
     {
-        var (drop, let) = (ActiveOrNull(dragged), ActiveOrNull(pressed));
-        (dragged, pressed) = (null, null);
+        var drop = ActiveOrNull(dragged);
+        var let = ActiveOrNull(pressed);
+        dragged = null;
+        pressed = null;
         drop?.OnDrop(at);
         let?.OnRelease(let.IsAt(at));
     }
@@ -209,8 +219,10 @@ public sealed class WidgetInput : IStageService
     /// <summary>Cancels the current press or drag.</summary>
     public void CancelPress()
     {
-        var (drop, let) = (dragged, pressed);
-        (dragged, pressed) = (null, null);
+        var drop = dragged;
+        var let = pressed;
+        dragged = null;
+        pressed = null;
         drop?.OnDrop(pointer);
         let?.OnCancel();
     }

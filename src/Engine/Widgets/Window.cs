@@ -46,7 +46,12 @@ public class Window : Panel
 
     public Button AddButton(string text, Colour colour, Action clicked, string? icon = null)
     {
-        var button = Buttons.Put<Button>(text, new(0, 0, 168, ButtonHeight), b => (b.Text, b.Colour, b.Icon) = (text, colour, icon));
+        var button = Buttons.Put<Button>(text, new(0, 0, 168, ButtonHeight), b =>
+        {
+            b.Text = text;
+            b.Colour = colour;
+            b.Icon = icon;
+        });
         button.FitWidth();
         button.Clicked += clicked;
         Buttons.Arrange();
@@ -55,7 +60,10 @@ public class Window : Panel
 
     /// <summary>The red cross in the upper right corner. It is created at its first use.</summary>
     public Button CloseButton => close ??= this.Put<Button>("close", new(Width - 10 - CloseSide / 2, 8 - CloseSide / 2, CloseSide, CloseSide), b =>
-        (b.Shape, b.Anchors) = (ButtonShape.Cross, Edges.UpperRight));
+    {
+        b.Shape = ButtonShape.Cross;
+        b.Anchors = Edges.UpperRight;
+    });
 
     internal Widget? Cross => close;
 
@@ -77,7 +85,8 @@ public class Window : Panel
         if (IsOpen) return;
         var widgetInput = Stage.Service<WidgetInput>();
         before = widgetInput.Focus.CurrentSpot ?? widgetInput.FrontWindow?.before;        // a window that only asks to wait has nothing to focus
-        (IsOpen, openedAt) = (true, Stage.Clock.RealNow);
+        IsOpen = true;
+        openedAt = Stage.Clock.RealNow;
         for (var up = Object; up != null && up.Get<ScreenRoot>() == null; up = up.Parent) up.BringToFront();
         Motion.Play();
         title?.WipeIn(WindowAnimation.OpenTime);

@@ -25,7 +25,11 @@ public sealed class WindowAnimation : Component
             Object.Scale = new(0.9f);
             if (widget != null) widget.Alpha = 0.01f;         // not 0, so that it takes clicks from the start
         }
-        (fromScale, fromAlpha, time, playing, IsOpening) = (Object.Scale.X, widget?.Alpha ?? 1, 0, true, !backwards);
+        fromScale = Object.Scale.X;
+        fromAlpha = widget?.Alpha ?? 1;
+        time = 0;
+        playing = true;
+        IsOpening = !backwards;
         Object.Show();
     }
 
@@ -66,7 +70,8 @@ public sealed class WindowAnimation : Component
 
     void End(bool open)
     {
-        (playing, IsOpening) = (false, open);
+        playing = false;
+        IsOpening = open;
         Set(1, 1);
         Ended?.Invoke();
     }

@@ -19,7 +19,9 @@ public sealed class Land : Component
     public static Land Make(string name, TimeOfDay hour = TimeOfDay.Day, SceneObject? parent = null)
     {
         var thing = new SceneObject(name, parent);
-        var (art, life, breeze) = (thing.Stage.Service<Art>(), LandMotion.Of(thing.Stage, name, hour), LandWind.Make(thing));
+        var art = thing.Stage.Service<Art>();
+        var life = LandMotion.Of(thing.Stage, name, hour);
+        var breeze = LandWind.Make(thing);
         foreach (var drawing in Drawings(thing.Stage, name, hour))
         {
             int sheet = Array.FindIndex(layers, l => drawing.Contains("/" + l.Name));
@@ -65,7 +67,8 @@ sealed class LandLayer : VisibleComponent
     public override void Draw(Painter painter, in Matrix3x2 place)
     {
         if (Renderer.Of(Stage).Camera is not { } camera) return;
-        var (screen, sheet) = (Stage.Service<Screen>().Size, Sprite.Size);
+        var screen = Stage.Service<Screen>().Size;
+        var sheet = Sprite.Size;
         if (Parallax == 0)
         {
             float cover = MathF.Max(screen.X / sheet.X, screen.Y / sheet.Y);
@@ -74,7 +77,8 @@ sealed class LandLayer : VisibleComponent
             Life?.Draw(painter, Sheet, behind: false, sky, sheet.X, -1, Breeze?.Now ?? default);
             return;
         }
-        var (land, at) = (Object.WorldPosition, camera.InterpolatedPosition(Stage.Clock.Interpolation));
+        var land = Object.WorldPosition;
+        var at = camera.InterpolatedPosition(Stage.Clock.Interpolation);
         float across = (at.X - camera.HalfWidth - land.X) * Camera.PixelsPerUnit * Parallax;
         float up = (at.Y - camera.HalfHeight - land.Y + Land.EarthDepth) * Camera.PixelsPerUnit * Parallax;
         float top = screen.Y - (sheet.Y - up) * camera.Zoom;

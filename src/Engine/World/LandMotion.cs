@@ -13,7 +13,11 @@ public sealed class LandMotion
     readonly Art art;
     readonly List<MovingPart> parts;
 
-    LandMotion(Art art, List<MovingPart> parts) => (this.art, this.parts) = (art, parts);
+    LandMotion(Art art, List<MovingPart> parts)
+    {
+        this.art = art;
+        this.parts = parts;
+    }
 
     /// <summary>Reads the moving parts of a land in content/art/lands. Null if there are none.</summary>
     public static LandMotion? Of(Stage stage, string land, TimeOfDay hour = TimeOfDay.Day)
@@ -105,7 +109,9 @@ public sealed class LandMotion
 
         bool IsSeen(in Matrix3x2 place)
         {
-            var (low, high, seen) = (Vector2.Transform(new(box.X, box.Y), place), Vector2.Transform(new(box.Right, box.Bottom), place), painter.Visible);
+            var low = Vector2.Transform(new(box.X, box.Y), place);
+            var high = Vector2.Transform(new(box.Right, box.Bottom), place);
+            var seen = painter.Visible;
             const float More = 60;
             return high.X > seen.X - More && low.X < seen.Right + More && high.Y > seen.Y - More && low.Y < seen.Bottom + More;
         }

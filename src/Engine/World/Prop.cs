@@ -21,7 +21,7 @@ public sealed class Prop : VisibleComponent, IFading, ITinted
     }
 
     /// <summary>Any other sprite.</summary>
-    public Sprite? Sprite { get => sprite; set => (sprite, drawing) = (value, ""); }
+    public Sprite? Sprite { get => sprite; set { sprite = value; drawing = ""; } }
     public Colour Tint { get; set; } = Colour.White;
     public float Alpha { get; set; } = 1;
     /// <summary>How much of the flat colour <see cref="FillColour"/> is mixed in, from 0 to 1: used when it was hit.</summary>

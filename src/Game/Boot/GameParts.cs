@@ -72,6 +72,6 @@ public static class GameParts
         new SceneObject("server").Add<ServerManager>();
         var page = new SceneObject("loading menu");
         var controls = page.Add<ControlUILoadingScene>();
-        page.Add<SceneLoadData>(load => (load.controlUI, load.requiredUpdate) = (controls, VersionRequired.Make(page)));
+        page.Add<SceneLoadData>(load => { load.requiredUpdate = VersionRequired.Make(page); load.controlUI = controls; });
     }
 }

@@ -27,7 +27,8 @@ public sealed class InvitationWarning(Action finished)
             isAsking = true;
             server.CheckPassword(code =>
             {
-                (answer, isAsking) = (code, false);
+                answer = code;
+                isAsking = false;
                 failures = code == ErrorCode.Disconnect ? failures + 1 : 0;
                 if (isWarned) checksToSkip = ChecksBetweenAttempts;
             });

@@ -49,7 +49,11 @@ public sealed class LoadingMenuView : Component
         Put<Scenery>("front", s => s.IsFront = true);
         Object.PutOnPage<GameTitle>("title", new(416, 54, 455, 192), t => t.Anchors = Edges.Top).WipeIn();
         Object.PutOnPage<Label>("version", new(956, 681, 300, 24),
-            l => (l.Style, l.Anchors) = (MenuText.Tag(14, Align.Right), Edges.LowerRight)).SetTextKey("version", UtilityGame.GetVersion());
+            l =>
+            {
+                l.Style = MenuText.Tag(14, Align.Right);
+                l.Anchors = Edges.LowerRight;
+            }).SetTextKey("version", UtilityGame.GetVersion());
         PutLoading();
         PutPrompt();
         drawings.Finish();                                 // they were painted on other threads meanwhile
@@ -62,12 +66,16 @@ public sealed class LoadingMenuView : Component
 
     void PutHeroes()
     {
-        var stand = Object.Put<Group>("heroes", new(0, 0, Screen.MinWidth, Screen.MinHeight), g => (g.Pivot, g.Anchors) = (default, Edges.Bottom));
+        var stand = Object.Put<Group>("heroes", new(0, 0, Screen.MinWidth, Screen.MinHeight), g =>
+        {
+            g.Pivot = default;
+            g.Anchors = Edges.Bottom;
+        });
         foreach (var (name, x, scale, looksLeft, _) in heroPlaces)
         {
             var place = new SceneObject(name, stand.Object) { Position = new(x, Ground), IsFlipped = looksLeft };
             place.Add<Shadow>(s => s.Width = 260 * scale);
-            var figure = place.Add<Figure>(f => (f.Name, f.Size) = (name, scale / MatchScale));
+            var figure = place.Add<Figure>(f => { f.Name = name; f.Size = scale / MatchScale; });
             figure.Play(0, Idle, loop: true);
             Heroes.Add(figure);
         }
@@ -83,7 +91,13 @@ public sealed class LoadingMenuView : Component
     void PutLoading()
     {
         Loading = Object.PutOnPage<Group>("loading", new(360, 634, 560, 56), g => g.Anchors = Edges.Bottom);
-        Bar = Loading.PutOnPage<Bar>("bar", new(360, 664, 560, 26), b => (b.OnlyGrows, b.FollowSeconds, b.TextSize, b.TextAlign) = (true, 0.1f, 17, Align.Right));
+        Bar = Loading.PutOnPage<Bar>("bar", new(360, 664, 560, 26), b =>
+        {
+            b.OnlyGrows = true;
+            b.FollowSeconds = 0.1f;
+            b.TextSize = 17;
+            b.TextAlign = Align.Right;
+        });
         Loading.PutOnPage<LoadingBrush>("brush", new(360, 664, 560, 26), b => b.Bar = Bar);
         Loading.PutOnPage<Label>("errand", new(360, 632, 560, 26), l => l.Style = MenuText.Tag(19)).SetTextKey("errand_" + RandNumber.Random(0, ErrandTexts));
     }
@@ -98,11 +112,26 @@ public sealed class LoadingMenuView : Component
     {
         Prompt = Put<Group>("prompt", _ => { });
         Tap = Prompt.Put<Button>("tap", new(0, 0, Screen.MinWidth, Screen.MinHeight), b =>
-            (b.Shape, b.Anchors, b.TakesFocus) = (ButtonShape.Invisible, Edges.All, false));
+        {
+            b.Shape = ButtonShape.Invisible;
+            b.Anchors = Edges.All;
+            b.TakesFocus = false;
+        });
         Quit = Prompt.PutOnPage<Button>("quit", new(1204, 16, 52, 52), b =>
-            (b.Shape, b.Colour, b.Icon, b.TakesFocus, b.Anchors) = (ButtonShape.Round, Pigment.Night, "door", false, Edges.UpperRight));
+        {
+            b.Shape = ButtonShape.Round;
+            b.Colour = Pigment.Night;
+            b.Icon = "door";
+            b.TakesFocus = false;
+            b.Anchors = Edges.UpperRight;
+        });
         PromptText = Prompt.PutOnPage<Title>("text", new(468, 640, 344, 58), t =>
-            (t.Colour, t.TextColour, t.TextSize, t.Anchors) = (Pigment.Ink, Pigment.Gold, 30, Edges.Bottom)).SetTextKey("press_any_key");
+        {
+            t.Colour = Pigment.Ink;
+            t.TextColour = Pigment.Gold;
+            t.TextSize = 30;
+            t.Anchors = Edges.Bottom;
+        }).SetTextKey("press_any_key");
         PromptText.Object.Hide();
         Prompt.Object.Hide();
     }

@@ -18,7 +18,8 @@ public sealed class SaveWarning
         if (saveError == SaveError.None) lastWarning = saveError;
         if (saveError == lastWarning && (saveError == SaveError.None || stage.Clock.RealNow - lastWarningTime < RepeatSeconds)) return;
         if (!CanInterrupt || !PopupManager.Instance.OpenNotification(TextOf(saveError))) return;
-        (lastWarning, lastWarningTime) = (saveError, stage.Clock.RealNow);
+        lastWarning = saveError;
+        lastWarningTime = stage.Clock.RealNow;
     }
 
     internal static bool CanInterrupt =>

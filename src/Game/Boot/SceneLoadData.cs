@@ -219,7 +219,8 @@ public sealed class SceneLoadData : Component
     void EndSearch(RemoteGame? game)
     {
         if (IsDestroyed || !isSearching) return;
-        (remoteGame, isSearching) = (game, false);
+        remoteGame = game;
+        isSearching = false;
         if (isStartRequested) PopupManager.Instance.CloseWaiting(LoadTapToScence);
         isStartRequested = false;
     }

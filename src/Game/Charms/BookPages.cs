@@ -18,8 +18,12 @@ sealed class BookPages : Widget
     {
         Anchors = Edges.All;
         float high = Frame.Height;
-        Left = this.Put<Group>("left", new(Margin, 0, Wide, high), g => (g.Pivot, g.Anchors) = (default, Edges.Left | Edges.FullHeight));
-        Right = this.Put<Group>("right", new(Margin + Wide + Fold, 0, Wide, high), g => (g.Pivot, g.Anchors) = (default, Edges.FullHeight));
+        Left = this.Put<Group>("left", new(Margin, 0, Wide, high), g => { g.Pivot = default; g.Anchors = Edges.Left | Edges.FullHeight; });
+        Right = this.Put<Group>("right", new(Margin + Wide + Fold, 0, Wide, high), g =>
+        {
+            g.Pivot = default;
+            g.Anchors = Edges.FullHeight;
+        });
     }
 
     /// <summary>Call it after both pages are filled: from then on the pages are resized together with their content.</summary>

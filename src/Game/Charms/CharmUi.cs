@@ -17,10 +17,18 @@ static class CharmUi
     /// <summary>Adds a splash of paint as a background.</summary>
     public static Picture PutSplash(this Widget on, Vector2 middle, float reach, Colour colour, int seed = 4, float alpha = 1) =>
         on.Put<Picture>("splash", new(middle.X - reach, middle.Y - reach, 2 * reach, 2 * reach), p =>
-            (p.Sprite, p.Fit, p.Tint) = (Paper.Splash(reach * 0.56f, reach, fingers: 19, colour, seed), PictureFit.Native, Colour.White.Fade(alpha)));
+        {
+            p.Sprite = Paper.Splash(reach * 0.56f, reach, fingers: 19, colour, seed);
+            p.Fit = PictureFit.Native;
+            p.Tint = Colour.White.Fade(alpha);
+        });
 
     public static Label PutText(this Widget on, Box frame, float size, Colour colour, Align align = Align.Centre, Face face = Face.Body, bool wraps = false) =>
-        on.Put<Label>("words", frame, l => (l.Pivot, l.Style) = (default, new(size, face, colour, Align: align, Wrap: wraps, ShrinkToFit: true)));
+        on.Put<Label>("words", frame, l =>
+        {
+            l.Pivot = default;
+            l.Style = new(size, face, colour, Align: align, Wrap: wraps, ShrinkToFit: true);
+        });
 
     /// <summary>Text colour for the name of an item of a rarity.</summary>
     public static Colour NameColourOf(int grade) => grade == 0 ? Pigment.Ink : Paper.Rarities[grade].Frame.Shade();

@@ -37,7 +37,7 @@ public sealed class TextTabs : Widget
         for (int i = 0; i < names.Length; i++)
         {
             string name = names[i];
-            words.Add(this.Put<Word>(name, new(x, 0, wide[i] * small, Height), w => (w.Text, w.Group) = (name, group)));
+            words.Add(this.Put<Word>(name, new(x, 0, wide[i] * small, Height), w => { w.Text = name; w.Group = group; }));
             x += (wide[i] + Gap) * small;
         }
         words[0].IsOn = true;
@@ -54,7 +54,11 @@ public sealed class TextTabs : Widget
 
         public static TextStyle Style(bool on) => new(21, Face.Display, on ? Pigment.Vermilion : Pigment.Umber, Align: Align.Centre, ShrinkToFit: true);
 
-        protected override void OnResized() => (block, stroke) = (null, null);
+        protected override void OnResized()
+        {
+            block = null;
+            stroke = null;
+        }
 
         protected override void Paint(Painter painter, in Matrix3x2 place)
         {

@@ -31,7 +31,8 @@ public sealed class DataIndex : Component
         set
         {
             if (value == index) return;
-            (lastIndex, index) = (index, value);
+            lastIndex = index;
+            index = value;
             onChangeIndex?.Invoke();
         }
     }

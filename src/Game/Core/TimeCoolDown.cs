@@ -6,7 +6,13 @@ public sealed class TimeCoolDown
     public int minute, second, hours;
 
     public TimeCoolDown() { }
-    public TimeCoolDown(int hour, int min, int sec) => (hours, minute, second) = (hour, min, sec);
+
+    public TimeCoolDown(int hour, int min, int sec)
+    {
+        hours = hour;
+        minute = min;
+        second = sec;
+    }
 
     [PublicApi] public bool isFinishCount => GetSecondTime() <= 0;
 
@@ -15,7 +21,9 @@ public sealed class TimeCoolDown
     [PublicApi] public void CoolDownSec()
     {
         int left = GetSecondTime() - 1;
-        (hours, minute, second) = (left / 3600, left / 60 % 60, left % 60);
+        hours = left / 3600;
+        minute = left / 60 % 60;
+        second = left % 60;
     }
 }
 
@@ -28,7 +36,9 @@ public sealed class TimeOnDay
     public TimeOnDay(string text)
     {
         if (!TimeSpan.TryParseExact(text, @"h\:m\:s", null, out var time)) throw new FormatException($"\"{text}\" should be a time of day, like 19:30:00");
-        (hours, minutes, second) = (time.Hours, time.Minutes, time.Seconds);
+        hours = time.Hours;
+        minutes = time.Minutes;
+        second = time.Seconds;
     }
 
     public TimeSpan GetTime() => new(hours, minutes, second);

@@ -29,7 +29,12 @@ public sealed class ShortTimeEvent
     public string? ts = "", te = "";
 
     public ShortTimeEvent() { }
-    public ShortTimeEvent(TimeEvent? time) => (ts, te) = (time?.timeStart ?? "", time?.timeEnd ?? "");
+
+    public ShortTimeEvent(TimeEvent? time)
+    {
+        ts = time?.timeStart ?? "";
+        te = time?.timeEnd ?? "";
+    }
 
     /// <summary>Null if the event has no period.</summary>
     public TimeEvent? Full() => string.IsNullOrEmpty(ts) ? null : new(this);

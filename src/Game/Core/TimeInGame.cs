@@ -39,8 +39,15 @@ public sealed class TimeInGame : IComparable<TimeInGame>
         }
     }
 
-    public void SetTime(int day, int month, int year, int minutes, int hours, int second) =>
-        (Day, Month, Year, Minutes, Hours, Second) = (day, month, year, minutes, hours, second);
+    public void SetTime(int day, int month, int year, int minutes, int hours, int second)
+    {
+        Day = day;
+        Month = month;
+        Year = year;
+        Minutes = minutes;
+        Hours = hours;
+        Second = second;
+    }
 
     public void SetTime(DateTime time) => SetTime(time.Day, time.Month, time.Year, time.Minute, time.Hour, time.Second);
 
@@ -90,6 +97,14 @@ public sealed class ShortTimeInGame
     public ShortTimeInGame() { }
     public ShortTimeInGame(TimeInGame? time)
     {
-        if (time != null) (d, mo, y, mi, h, s) = (time.Day, time.Month, time.Year, time.Minutes, time.Hours, time.Second);
+        if (time != null)
+        {
+            d = time.Day;
+            mo = time.Month;
+            y = time.Year;
+            mi = time.Minutes;
+            h = time.Hours;
+            s = time.Second;
+        }
     }
 }

@@ -24,7 +24,12 @@ public sealed class ItemCheatAccessory(Slider slider, Cell icon, Label txt, Text
 
     public void OnChangeSlider(float value) => onchangeSlider(value);
 
-    internal void Show(int found, string name, string picture) => (id, txt.Text, icon.Picture) = (found, $"{found}_{name}", picture);
+    internal void Show(int found, string name, string picture)
+    {
+        id = found;
+        txt.Text = $"{found}_{name}";
+        icon.Picture = picture;
+    }
 
     public void AddResource()
     {

@@ -32,7 +32,8 @@ public sealed class TestResourceAccessories : Component
 
     public void AddTest()
     {
-        var (id, number) = (RandNumber.Random(0, 3), RandNumber.Random(1, 5));
+        var id = RandNumber.Random(0, 3);
+        var number = RandNumber.Random(1, 5);
         Print($"{TypeResources.Accessory}  {id}  {number}");
         Wallet.AddResource(TypeResources.Accessory, id, number, save: true);
         Print(Owned(TypeResources.Accessory));

@@ -101,7 +101,9 @@ public sealed partial class TestServer
     public EndBattleData MakeBattle(DataBot bot)
     {
         var name = $"{listFirstName[RandNumber.Random(0, listFirstName.Count)]} {listLastName[RandNumber.Random(0, listLastName.Count)]}";
-        var (level, battles, rate) = (RandomBetween(bot.lv), RandomBetween(bot.bc), RandomBetween(bot.wr) / 100f);
+        var level = RandomBetween(bot.lv);
+        var battles = RandomBetween(bot.bc);
+        var rate = RandomBetween(bot.wr) / 100f;
         int won = (int)(rate * battles);
         var hero = new DataPlayerInGamePlay
         {

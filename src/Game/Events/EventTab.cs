@@ -18,7 +18,8 @@ abstract class EventTab
     /// <param name="changed">Called after a reward was claimed, since the red dots may have changed.</param>
     public EventTab Connect(EventWindow view, Action changed)
     {
-        (View, this.changed) = (view, changed);
+        View = view;
+        this.changed = changed;
         return this;
     }
 

@@ -27,7 +27,11 @@ sealed class PumpkinShop
         new([.. ObjectDataManager.Instance.listPumkinShopData.OrderBy(row => row.id).Select(row => new Offer(row.reward, row.price, row.maxBuyTime))], () =>
             Hub.dataPlayerCreated.listHaloweenPumkinShopItemBuyTimes);
 
-    PumpkinShop(Offer[] offers, Func<List<int>> bought) => (this.offers, this.bought) = (offers, bought);
+    PumpkinShop(Offer[] offers, Func<List<int>> bought)
+    {
+        this.offers = offers;
+        this.bought = bought;
+    }
 
     int TimesBought(int offer) => bought().ElementAtOrDefault(offer);
 
@@ -53,7 +57,9 @@ sealed class PumpkinShop
         var cards = stall!.Cards(offers.Length);
         for (int i = 0; i < offers.Length; i++)
         {
-            var (reward, price, most) = (offers[i].Reward, offers[i].Price, offers[i].Limit);
+            var reward = offers[i].Reward;
+            var price = offers[i].Price;
+            var most = offers[i].Limit;
             bool isCostume = reward.type == TypeResources.Skin;
             cards[i].Show(Reward.Of(reward), IsCanBuy(i) ? $"{TimesBought(i)}/{most}" : "", price.value, Wallet.CheckResource(price),
                 isCostume ? HeroFor(reward) : reward.type == TypeResources.Hero ? reward.id : -1, isCostume ? reward.value : -1);

@@ -23,7 +23,9 @@ sealed class WinterProgress
     /// <summary>Writes this progress to the profile.</summary>
     public void Restore()
     {
-        (Player.accumulateSpendLocalEvent, Player.moneyBankLastReceive, Player.listNoelShopItemBuyTimes) = (spent, fetched, bought);
+        Player.accumulateSpendLocalEvent = spent;
+        Player.moneyBankLastReceive = fetched;
+        Player.listNoelShopItemBuyTimes = bought;
         foreach (var step in Steps)
             if (steps.Contains(step.keyRewarded)) SpendSteps.MarkRewarded(step);
             else SpendSteps.ClearRewarded(step);
@@ -44,5 +46,9 @@ sealed class AutumnProgress
     public static AutumnProgress Current => new() { bought = Player.listHaloweenPumkinShopItemBuyTimes, score = Counters.PumkinScore };
 
     /// <summary>Writes this progress to the profile.</summary>
-    public void Restore() => (Player.listHaloweenPumkinShopItemBuyTimes, Counters.PumkinScore) = (bought, score);
+    public void Restore()
+    {
+        Player.listHaloweenPumkinShopItemBuyTimes = bought;
+        Counters.PumkinScore = score;
+    }
 }

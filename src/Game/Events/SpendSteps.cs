@@ -78,7 +78,8 @@ abstract class SpendTab<T> : EventTab<T> where T : SpendPage, new()
     public void CenterIndex(T page, int step)
     {
         chosen = Math.Clamp(step, 0, Steps.Count - 1);
-        var (row, state) = (Steps[chosen], StateOf(chosen));
+        var row = Steps[chosen];
+        var state = StateOf(chosen);
         string about = state switch
         {
             MarkState.NotReached => Text("bill_to_go", SpendSteps.Money(row.requireLocal - Spent)),

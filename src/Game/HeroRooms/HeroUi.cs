@@ -51,18 +51,22 @@ static class HeroUi
 
     /// <summary>Adds a content group of fixed size, centred on the sheet.</summary>
     public static Group PutCentred(Panel sheet, float height = 608) =>
-        sheet.Put<Group>("content", new(0, 0, SheetWidth, height), g => (g.Pivot, g.Anchors) = (default, Edges.Middle));
+        sheet.Put<Group>("content", new(0, 0, SheetWidth, height), g => { g.Pivot = default; g.Anchors = Edges.Middle; });
 
     /// <summary>Adds a content group that is stretched to the width of the sheet.</summary>
     public static Group PutStretched(Panel sheet, float height = 608) =>
-        sheet.Put<Group>("content", new(0, 0, SheetWidth, height), g => (g.Pivot, g.Anchors) = (default, Edges.Sides));
+        sheet.Put<Group>("content", new(0, 0, SheetWidth, height), g => { g.Pivot = default; g.Anchors = Edges.Sides; });
 
     public static Label PutText(Widget on, Box frame, TextStyle style, Edges edges = Edges.None) =>
-        on.Put<Label>("text", frame, l => (l.Style, l.Anchors) = (style, edges));
+        on.Put<Label>("text", frame, l => { l.Style = style; l.Anchors = edges; });
     public static Picture PutIcon(Widget on, Box frame, string drawing) => on.Put<Picture>("sign", frame, p => p.Name = drawing);
 
     /// <summary>Adds a plain background patch that groups related widgets.</summary>
     public static Picture PutPatch(Widget on, Box frame, Edges edges = Edges.None) =>
         on.Put<Picture>("patch", frame, p =>
-            (p.Sprite, p.Fit, p.Anchors) = (Paper.Patch(frame.Width, frame.Height, "#ecd9b2", radius: 12), PictureFit.Stretch, edges));
+        {
+            p.Sprite = Paper.Patch(frame.Width, frame.Height, "#ecd9b2", radius: 12);
+            p.Fit = PictureFit.Stretch;
+            p.Anchors = edges;
+        });
 }

@@ -32,17 +32,30 @@ public sealed class Murex : HeroKind
     {
         SceneObject Mark(string name, float x, float y) => new(name, thing) { Position = new(x, y) };
         var mage = (MageController)hero;
-        (mage.mageBullet, mage.mageBulletGod) = (InkParts.Bolt, InkParts.GodlyBolt);
-        (mage.skillFireSpiritPrefab, mage.skillEarthSpiritPrefab, mage.skillWindPrefab) = (InkParts.Candle, InkParts.Sit, InkParts.Draught);
-        (mage.skillBlackHolePrefab, mage.skillChaosPrefab, mage.animationStartFire) = (InkParts.Inkwell, InkParts.Spill, "candle_light");
-        (mage.posTargetSkill, mage.posTargetSkillFireSpirit) = (Mark("posTargetSkill", 0, 0), Mark("posTargetSkillFireSpirit", 1.2f, 2.3f));
-        (mage.posTargetSkillBlackHole, mage.posEffectStartFire) = (Mark("posTargetSkillBlackHole", 4, 0), Mark("posEffectStartFire", 1.2f, 2.3f));
-        (mage.effectAttackA, mage.effectAttackB, mage.effectAttackC, mage.effectAttackD) = ("flick_murex", "flick_murex", "flick_murex", "flick_big_murex");
+        mage.mageBullet = InkParts.Bolt;
+        mage.mageBulletGod = InkParts.GodlyBolt;
+        mage.skillFireSpiritPrefab = InkParts.Candle;
+        mage.skillEarthSpiritPrefab = InkParts.Sit;
+        mage.skillWindPrefab = InkParts.Draught;
+        mage.skillBlackHolePrefab = InkParts.Inkwell;
+        mage.skillChaosPrefab = InkParts.Spill;
+        mage.animationStartFire = "candle_light";
+        mage.posTargetSkill = Mark("posTargetSkill", 0, 0);
+        mage.posTargetSkillFireSpirit = Mark("posTargetSkillFireSpirit", 1.2f, 2.3f);
+        mage.posTargetSkillBlackHole = Mark("posTargetSkillBlackHole", 4, 0);
+        mage.posEffectStartFire = Mark("posEffectStartFire", 1.2f, 2.3f);
+        mage.effectAttackA = "flick_murex";
+        mage.effectAttackB = "flick_murex";
+        mage.effectAttackC = "flick_murex";
+        mage.effectAttackD = "flick_big_murex";
         if (thing.Get<Figure>()?.Kind is not { } kind) return;
-        (mage.e_AttackA, mage.e_AttackB, mage.e_AttackC, mage.e_AttackD) = (kind.Role("e_AttackA"), kind.Role("e_AttackB"), kind.Role("e_AttackC"),
-            kind.Role("e_AttackD"));
-        (mage.e_SpawnFireSpirit, mage.e_SpawnBlackHole, mage.e_SpawnEarth) = (kind.Role("e_SpawnFireSpirit"), kind.Role("e_SpawnBlackHole"),
-            kind.Role("e_SpawnEarth"));
+        mage.e_AttackA = kind.Role("e_AttackA");
+        mage.e_AttackB = kind.Role("e_AttackB");
+        mage.e_AttackC = kind.Role("e_AttackC");
+        mage.e_AttackD = kind.Role("e_AttackD");
+        mage.e_SpawnFireSpirit = kind.Role("e_SpawnFireSpirit");
+        mage.e_SpawnBlackHole = kind.Role("e_SpawnBlackHole");
+        mage.e_SpawnEarth = kind.Role("e_SpawnEarth");
         (mage.e_SpawnChaos, mage.e_SpawnWind) = (kind.Role("e_SpawnChaos"), kind.Role("e_SpawnWind"));
         mage.dataPosEventShots = [.. kind.Roles("dataPosEventShots").Select(moment => new DataPosEventShot(Mark(moment, 0.8f, 1), moment))];
     }

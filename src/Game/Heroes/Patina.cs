@@ -37,8 +37,9 @@ public sealed class Patina : HeroKind
     {
         var gunner = (GunnerController)hero;
         gunner.Equip(thing, GunParts.Bullet, GunParts.Effect);
-        (gunner.jetRocket, gunner.slowBullet) = (GunParts.JetRocket, GunParts.Slow);
-        thing.Add<CheckOutGateCharacterEndAnim>(c => (c.nameAnim, c.e_SavePos) = (["dash_laser"], "save_pos"));
+        gunner.jetRocket = GunParts.JetRocket;
+        gunner.slowBullet = GunParts.Slow;
+        thing.Add<CheckOutGateCharacterEndAnim>(c => { c.nameAnim = ["dash_laser"]; c.e_SavePos = "save_pos"; });
     }
 
     public override PlayerSoundController MakeSounds() => new GunnerSoundController

@@ -37,11 +37,17 @@ public sealed class Woad : HeroKind
         const int arrows = 5;
         var archer = (ArcherController)hero;
         archer.Equip(thing, BowParts.Arrow, BowParts.Effect);
-        (archer.chargeShotArrow, archer.multiShotController) = (BowParts.ChargedArrow, BowParts.MultiShot);
+        archer.chargeShotArrow = BowParts.ChargedArrow;
+        archer.multiShotController = BowParts.MultiShot;
         archer.listPosShootCombo = [.. Enumerable.Range(0, 2 * arrows).Select(i => new SceneObject("shoot" + i, thing))];
         var ahead = new SceneObject("slide", thing) { Layer = CollisionLayers.Attacks };
         ahead.Hide();
-        ahead.Add<BoxShape>(s => (s.IsTrigger, s.Size, s.Offset) = (true, new(0.8f, 1.2f), new(0.7f, 0.7f)));
+        ahead.Add<BoxShape>(s =>
+        {
+            s.IsTrigger = true;
+            s.Size = new(0.8f, 1.2f);
+            s.Offset = new(0.7f, 0.7f);
+        });
         archer.slideCombo = ahead.Add<SlideCombo>(s => s.characterController = archer);
     }
 

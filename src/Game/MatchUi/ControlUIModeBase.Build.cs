@@ -79,7 +79,11 @@ public abstract partial class ControlUIModeBase
         // it ends above the buttons, so that a click that misses one does nothing
         lockMoveTouch.PutOnPage<FieldClickArea>("field", new(0, 0, Screen.MinWidth, ActionButtonLayout.Place(0).Y), a => a.Anchors = Edges.All);
         lockMoveTouch.PutOnPage<Picture>("ledge", ActionButtonLayout.Ledge, p =>
-            (p.Sprite, p.Fit, p.Anchors) = (HudArt.Ledge(ActionButtonLayout.Ledge.Width), PictureFit.Native, Edges.Bottom));
+        {
+            p.Sprite = HudArt.Ledge(ActionButtonLayout.Ledge.Width);
+            p.Fit = PictureFit.Native;
+            p.Anchors = Edges.Bottom;
+        });
         lockMoveTouch.PutOnPage<TouchStick>("stick", ActionButtonLayout.Stick, s => s.Anchors = Edges.Bottom);
         int placed = 0;
         T PutActionButton<T>(string name, Action<T> setUp) where T : Widget, new() => lockMoveTouch.PutOnPage<T>(name, ActionButtonLayout.Place(placed++), w =>
@@ -108,7 +112,11 @@ public abstract partial class ControlUIModeBase
     {
         SliderHpPlayer = Put<Bar>("health", new(104, 30, 264, 26), Edges.UpperLeft);
         txtHealth = Put<Label>("health left", new(110, 30, 264, 26), Edges.UpperLeft, l => l.Style = MenuText.Tag(17));
-        SliderHpPlayer.Object.Add<EffectHealthBar>(e => (e.health, e.anima) = (SliderHpPlayer, () => Tween.Shake(SliderHpPlayer.Object, new(2, 0), 0.12f)));
+        SliderHpPlayer.Object.Add<EffectHealthBar>(e =>
+        {
+            e.health = SliderHpPlayer;
+            e.anima = () => Tween.Shake(SliderHpPlayer.Object, new(2, 0), 0.12f);
+        });
         SliderEXPPlayer = Put<Bar>("experience", new(104, 61, 216, 14), Edges.UpperLeft, b => b.Colour = Pigment.Sky);
         txtExp = Put<Label>("percent", new(326, 59, 90, 20), Edges.UpperLeft, l => l.Style = MenuText.Tag(14, Align.Left));
         IconFaceChar = Put<Portrait>("face", new(24, 20, 92, 92), Edges.UpperLeft);
@@ -118,7 +126,13 @@ public abstract partial class ControlUIModeBase
 
     void BuildBoostIcons()
     {
-        grid = Put<Grid>("help", new(104, 88, 298, 32), Edges.UpperLeft, g => (g.Pivot, g.CellSize, g.Gap, g.Columns) = (default, new(32), new(6), 0));
+        grid = Put<Grid>("help", new(104, 88, 298, 32), Edges.UpperLeft, g =>
+        {
+            g.Pivot = default;
+            g.CellSize = new(32);
+            g.Gap = new(6);
+            g.Columns = 0;
+        });
         iconAccessories = [PutBoostIcon("charm", "", charmColour), PutBoostIcon("charm", "", charmColour)];
         iconGold = PutBoostIcon("gold", "items/currency/gold_small");
         iconXP = PutBoostIcon("experience", "items/currency/exp_small");
@@ -127,14 +141,22 @@ public abstract partial class ControlUIModeBase
         iconPowerAtkSpeed = PutBoostIcon("speed", "items/dumplings/quick-dumpling", hint: "quick_dumpling_hint");
         iconPowerDef = PutBoostIcon("defence", "items/dumplings/old-dumpling", hint: "old_dumpling_hint");
 
-        cups = Put<Grid>("cups", new(102, 128, 124, 36), Edges.UpperLeft, g => (g.Pivot, g.CellSize, g.Gap, g.Columns) = (default, new(36), new(8), 0));
+        cups = Put<Grid>("cups", new(102, 128, 124, 36), Edges.UpperLeft, g =>
+        {
+            g.Pivot = default;
+            g.CellSize = new(36);
+            g.Gap = new(8);
+            g.Columns = 0;
+        });
         PutPotionIcons(cups, potionIcons, isOwn: true);
         cups.Object.Add<StatusEffectIcons>(s => s.Build(cups));
     }
 
     BoostIcon PutBoostIcon(string name, string picture, Colour? ground = null, string? hint = null) => grid.Put<BoostIcon>(name, new(0, 0, 32, 32), s =>
     {
-        (s.Picture, s.Ground, s.Hint) = (picture, ground ?? Pigment.Paper, hint == null ? null : HudText.Of(hint));
+        s.Picture = picture;
+        s.Ground = ground ?? Pigment.Paper;
+        s.Hint = hint == null ? null : HudText.Of(hint);
         s.Object.Hide();
     });
 
@@ -165,11 +187,20 @@ public abstract partial class ControlUIModeBase
         lbGold = Put<CurrencyCounter>("gold", new(976, 28, 112, 28), Edges.UpperRight, p => p.Build("ui/coin_gold"));
         lbSoul = Put<CurrencyCounter>("cinnabar", new(1108, 28, 84, 28), Edges.UpperRight, p => p.Build("ui/coin_soul"));
         btnPause = Put<Button>("pause", new(1204, 16, 52, 52), Edges.UpperRight, b =>
-            (b.Shape, b.Colour, b.Icon, b.TakesFocus) = (ButtonShape.Round, Pigment.Slate, "pause-button", false));
+        {
+            b.Shape = ButtonShape.Round;
+            b.Colour = Pigment.Slate;
+            b.Icon = "pause-button";
+            b.TakesFocus = false;
+        });
         btnPause.Clicked += () => Match?.PauseGame();
         comboHit = Put<ComboBox>("combo", new(1080, 92, 164, 110), Edges.UpperRight, c => c.Build());
 
-        var clock = PutTop<Picture>("clock", new(556, 16, 168, 42), p => (p.Sprite, p.Fit) = (Paper.Swash(168, 42, clockColour, seed: 3), PictureFit.Native));
+        var clock = PutTop<Picture>("clock", new(556, 16, 168, 42), p =>
+        {
+            p.Sprite = Paper.Swash(168, 42, clockColour, seed: 3);
+            p.Fit = PictureFit.Native;
+        });
         txtTime = clock.Put<Label>("time", new(12, 1, 140, 42), l => l.Style = HudText.OutlinedStyle(28, outlineWidth: 0));
 
         autoIcons = Put<ControlUIAuto>("auto", new(28, 196, 56, 142), Edges.Left, a =>

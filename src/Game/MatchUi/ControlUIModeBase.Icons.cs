@@ -47,7 +47,8 @@ public abstract partial class ControlUIModeBase
         {
             if (list[2 * i] < 0) continue;                 // empty slot
             var charm = AccessoriesHelper.GetAccessoryData(list[2 * i]);
-            (icons[i].Picture, icons[i].Hint) = (charm.spriteName, charm.NameLocalize);
+            icons[i].Picture = charm.spriteName;
+            icons[i].Hint = charm.NameLocalize;
             icons[i].Appear();
         }
     }

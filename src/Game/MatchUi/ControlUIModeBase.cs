@@ -40,7 +40,7 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
     /// <summary>Remembers the last defeated enemy for the result window. Enemies that die after a boss don't replace it.</summary>
     void StoreLastEnemy(EnemyController enemy)
     {
-        if (!hasBeatenBoss || enemy.isBoss) (lastEnemy, hasBeatenBoss) = (enemy.skeletonAnimation.Name, enemy.isBoss);
+        if (!hasBeatenBoss || enemy.isBoss) { lastEnemy = enemy.skeletonAnimation.Name; hasBeatenBoss = enemy.isBoss; }
     }
 
     /// <summary>Initializes the HUD for the current match.</summary>
@@ -204,7 +204,11 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
     /// <summary>Fades the picture of the tutorial match out, from 0 to 1.</summary>
     public void ShowTrialFade(float alpha)
     {
-        fade ??= Object.Put<PaperGround>("fade", new(0, 0, Screen.MinWidth, Screen.MinHeight), p => (p.Anchors, p.TakesInput) = (Edges.All, true));
+        fade ??= Object.Put<PaperGround>("fade", new(0, 0, Screen.MinWidth, Screen.MinHeight), p =>
+        {
+            p.Anchors = Edges.All;
+            p.TakesInput = true;
+        });
         fade.Alpha = alpha;
         Stage.Service<Sound>().Play("paint_loop", loop: true, owner: fade);        // sound of a brush
     }

@@ -48,7 +48,10 @@ public sealed class GameTitle : Widget
         for (int i = 0; i < bristles.Length; i += Corners)
         {
             float top = i / Corners * BristleHeight - Rim, end = edge - Fray * (0.5f + 0.5f * MathF.Sin(i * 1.7f));
-            (bristles[i], bristles[i + 1], bristles[i + 2], bristles[i + 3]) = (new(from - Rim, top), new(end, top), new(end - 3, top + BristleHeight), new(from - Rim, top + BristleHeight));
+            bristles[i] = new(from - Rim, top);
+            bristles[i + 1] = new(end, top);
+            bristles[i + 2] = new(end - 3, top + BristleHeight);
+            bristles[i + 3] = new(from - Rim, top + BristleHeight);
         }
         return bristles;
     }

@@ -12,13 +12,32 @@ public sealed partial class DataSceneManager
     void ClearMatchData()
     {
         dataPlayer = null;
-        (ratioExp, ratioGold, rateDropEventCoin, dataPowerUp) = (0, 0, 0, []);
-        (typeLevelMap, mapId, stageId, currentMapId, map) = (default, 0, 0, -1, "");
+        ratioExp = 0;
+        ratioGold = 0;
+        rateDropEventCoin = 0;
+        dataPowerUp = [];
+        typeLevelMap = default;
+        mapId = 0;
+        stageId = 0;
+        currentMapId = -1;
+        map = "";
         (idModeRaid, idStageRaid) = (0, 0);
-        (isPowerUpVideo, bestTimeSurvival, skipSurvival, isSkipTrickMode, skippedRewards) = (false, 0, new(), false, default);
-        (dataEnemy, nameEnemy, levelEnemy, practiceEnemy) = (null, "", 0, null);
-        (namePlayer, typeMap, goldBet, soulBet) = ("", 0, 0, 0);
-        (heroId, dataPlayerObject, isTutorialTryHero) = (-1, null, false);
+        isPowerUpVideo = false;
+        bestTimeSurvival = 0;
+        skipSurvival = new();
+        isSkipTrickMode = false;
+        skippedRewards = default;
+        dataEnemy = null;
+        nameEnemy = "";
+        levelEnemy = 0;
+        practiceEnemy = null;
+        namePlayer = "";
+        typeMap = 0;
+        goldBet = 0;
+        soulBet = 0;
+        heroId = -1;
+        dataPlayerObject = null;
+        isTutorialTryHero = false;
         finishTryHero = buyTryHero = finishTutorialTryHero = false;
     }
 
@@ -26,7 +45,9 @@ public sealed partial class DataSceneManager
     void Begin(int ratioGold, int ratioExp, float rateDropEventCoin)
     {
         ClearMatchData();
-        (this.ratioGold, this.ratioExp, this.rateDropEventCoin) = (ratioGold, ratioExp, rateDropEventCoin);
+        this.ratioGold = ratioGold;
+        this.ratioExp = ratioExp;
+        this.rateDropEventCoin = rateDropEventCoin;
         dataPlayer = Hub.GetDataPlayerInGamePlay();
     }
 
@@ -42,7 +63,9 @@ public sealed partial class DataSceneManager
     public void SaveDataPVE(TypeLevelMap typeLevelMap, int mapId, int stageId, int watchedVideo, int ratioGold, int ratioExp, float rateDropEventCoin)
     {
         Begin(ratioGold, ratioExp, rateDropEventCoin);
-        (this.typeLevelMap, this.mapId, this.stageId) = (typeLevelMap, mapId, stageId);
+        this.typeLevelMap = typeLevelMap;
+        this.mapId = mapId;
+        this.stageId = stageId;
         bool all = watchedVideo == 1;
         SetPowerUps([all, all, all, all]);
         LoadMapPVE(mapId);
@@ -54,7 +77,9 @@ public sealed partial class DataSceneManager
     public void SaveDataRaid(TypeLevelMap typeLevelMap, int mapId, int stageId, int ratioGold, int ratioExp, float rateDropEventCoin)
     {
         Begin(ratioGold, ratioExp, rateDropEventCoin);
-        (this.typeLevelMap, this.mapId, this.stageId) = (typeLevelMap, mapId, stageId);
+        this.typeLevelMap = typeLevelMap;
+        this.mapId = mapId;
+        this.stageId = stageId;
         (idModeRaid, idStageRaid) = (mapId, stageId);
         LoadMapRaid(mapId);
     }
@@ -91,7 +116,8 @@ public sealed partial class DataSceneManager
         Begin(ratioGold, ratioExp, rateDropEventCoin);
         skippedRewards = due;
         SetPowerUps(powerUps);
-        (this.isPowerUpVideo, isSkipTrickMode) = (isPowerUpVideo, isSkip);
+        this.isPowerUpVideo = isPowerUpVideo;
+        isSkipTrickMode = isSkip;
     }
 
     /// <param name="practiceEnemy">Playing skill of the rival from 0 to 1; null if unknown.</param>
@@ -99,8 +125,12 @@ public sealed partial class DataSceneManager
     {
         ClearMatchData();
         this.dataEnemy = dataEnemy.Check();
-        (nameEnemy, levelEnemy, this.practiceEnemy) = (dataEnemy.n, dataEnemy.l + 1, practiceEnemy);
-        (this.typeMap, this.goldBet, this.soulBet) = (typeMap, goldBet, soulBet);
+        nameEnemy = dataEnemy.n;
+        levelEnemy = dataEnemy.l + 1;
+        this.practiceEnemy = practiceEnemy;
+        this.typeMap = typeMap;
+        this.goldBet = goldBet;
+        this.soulBet = soulBet;
         namePlayer = Hub.currentDataPlayer?.namePVP ?? "";
         dataPlayer = Hub.GetDataPlayerInGamePlay();
         TrackingAccessories();
@@ -109,7 +139,9 @@ public sealed partial class DataSceneManager
     public void SaveDataHeroTrying(int heroId)
     {
         ClearMatchData();
-        (this.heroId, typeLevelMap, stageId) = (heroId, TypeLevelMap.Normal, 8);
+        this.heroId = heroId;
+        typeLevelMap = TypeLevelMap.Normal;
+        stageId = 8;
         dataPlayerObject = listDataTryingHero.ElementAtOrDefault(heroId - FirstTrialHero) ?? CreatePresetHero(Math.Max(0, heroId));
         SetDataPlayer(true);
     }
@@ -120,7 +152,9 @@ public sealed partial class DataSceneManager
         ClearMatchData();
         isTutorialTryHero = true;
         dataPlayerObject = dataTryingHeroTutorial[Math.Clamp(RemoteConfigValue.Instance.IndexMapTutorials, 0, dataTryingHeroTutorial.Count - 1)];
-        (mapId, typeLevelMap, heroId) = (1, TypeLevelMap.Normal, dataPlayerObject.heroId);
+        mapId = 1;
+        typeLevelMap = TypeLevelMap.Normal;
+        heroId = dataPlayerObject.heroId;
         SetDataPlayer(true);
     }
 

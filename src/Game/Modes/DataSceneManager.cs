@@ -106,8 +106,19 @@ public sealed partial class DataSceneManager : SingletonMonoDontDestroy<DataScen
             if (powerUps[i]) dataPowerUp.Add(i);
     }
 
-    public void LoadMapPVE(int mapId) => (currentMapId, map) = (mapId, MapPath(mapId));
-    public void LoadMapRaid(int mapId) => (currentMapId, map) = (mapId, RaidPath(mapId));
+    public void LoadMapPVE(int mapId)
+    {
+        currentMapId = mapId;
+        map = MapPath(mapId);
+    }
+
+
+    public void LoadMapRaid(int mapId)
+    {
+        currentMapId = mapId;
+        map = RaidPath(mapId);
+    }
+
     internal const string MapFolder = "Map/PVE/";
     internal static string MapPath(int mapId) => $"{MapFolder}Map{mapId}";
     internal static string RaidPath(int raid) => "Map/Raid/Map" + raid;

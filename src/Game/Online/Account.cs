@@ -23,7 +23,8 @@ public sealed class Account
     {
         get
         {
-            var (cache, folder) = (Stage.Current.Service<AccountCache>(), Stage.Current.Options.Data);
+            var cache = Stage.Current.Service<AccountCache>();
+            var folder = Stage.Current.Options.Data;
             if (cache.Account != null) return cache.Account;
             cache.Account = Load(folder);
             if (Invitation.Load(folder) is { } invitation) cache.Account.id = PlayerKey.AccountNumberFor(cache.Account.key, invitation.phrase);
@@ -35,7 +36,9 @@ public sealed class Account
     /// account.</summary>
     public static bool AdoptGame()
     {
-        var (id, settings, hub) = (Instance.id, Stage.Current.Service<Settings>(), GameManager.Instance);
+        var id = Instance.id;
+        var settings = Stage.Current.Service<Settings>();
+        var hub = GameManager.Instance;
         var before = settings.GetText(UtilityGame.KeyIdUser);
         if (before == id && hub.dataPlayerCreated.idGoogle == id) return false;
         settings.SetText(UtilityGame.KeyIdUser, id);
@@ -44,7 +47,8 @@ public sealed class Account
         {
             // Backups and bans belong to the former account.
             foreach (var key in (string[])[ServerManager.KeyVersionData, SaveCloudManager.KeyTimeAutoBackup]) settings.Remove(key);
-            (hub.dataPlayerCreated.timeBackupData, hub.dataPlayerCreated.isCheated) = (null, false);
+            hub.dataPlayerCreated.timeBackupData = null;
+            hub.dataPlayerCreated.isCheated = false;
         }
         hub.SaveDataPlayerCreated();
         return before != "" && before != id;

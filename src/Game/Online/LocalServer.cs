@@ -21,7 +21,8 @@ public sealed class LocalServer : IStageService, IDisposable
     public void Start(string? folder, Action<GameServer> started)
     {
         if (starting is { IsCompletedSuccessfully: true } || IsStarting || stage.Clock.RealNow - lastTry < RetryDelay) return;
-        (lastTry, IsStarting) = (stage.Clock.RealNow, true);
+        lastTry = stage.Clock.RealNow;
+        IsStarting = true;
         var content = stage.Options.Content;
         starting = Task.Run(() =>
             GameServer.Start(new() { IsSinglePlayer = true, Folder = folder, GameDataPath = Path.Combine(content, "data", "server.json"), Log = line =>

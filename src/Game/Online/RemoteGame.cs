@@ -9,7 +9,11 @@ public sealed class RemoteGame
     readonly GameBackup copy;
     readonly BackupData reply;
 
-    RemoteGame(GameBackup copy, BackupData reply) => (this.copy, this.reply) = (copy, reply);
+    RemoteGame(GameBackup copy, BackupData reply)
+    {
+        this.copy = copy;
+        this.reply = reply;
+    }
 
     static GameManager Hub => GameManager.Instance;
 

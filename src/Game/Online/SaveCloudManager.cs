@@ -135,7 +135,8 @@ public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManag
         }
         Needs.OpenWaiting();
         Needs.RestorePurchases();
-        (Hub.selectedSlotIndex, Hub.selectedHeroId) = (0, copy.Profile.listPlayerCreated.FirstOrDefault()?.idPlayer ?? 0);
+        Hub.selectedSlotIndex = 0;
+        Hub.selectedHeroId = copy.Profile.listPlayerCreated.FirstOrDefault()?.idPlayer ?? 0;
         SceneManager.Instance.LoadScence(NameScene.loadingMenu, SysnScene: true);
         Needs.GameChanged();
         After(2, CloseWaiting);
@@ -154,7 +155,9 @@ public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManag
         Settings.SetText(UtilityGame.KeyIdUser, Account.Instance.id);
         copy.Others.GetData(copy.Profile.listPlayerCreated);
         var counter = GameCounter.Instance;                // counters of the former game
-        (counter.allSlotDailyCounterData, counter.allTimeAllSlotCounterData, counter.eventWheelCounterData) = (new(), new(), new());
+        counter.allSlotDailyCounterData = new();
+        counter.allTimeAllSlotCounterData = new();
+        counter.eventWheelCounterData = new();
         GameCounter.Instance.LastPremiumUser = (TypePremiumUser)GameCounter.Instance.GetAccumulateSpentLevel(copy.Profile.accumulateSpendLocal);
     }
 }

@@ -44,7 +44,8 @@ public sealed partial class ServerManager
     public void ResendDuel()
     {
         if (Hub.currentDataPlayer is { isPlayingBattlePVP: true }) return;
-        var (settings, key) = (Stage.Service<Settings>(), KeyUnsentDuel + Hub.currentDataPlayer?.GetPVPId());
+        var settings = Stage.Service<Settings>();
+        var key = KeyUnsentDuel + Hub.currentDataPlayer?.GetPVPId();
         if (!settings.Has(key) || UtilityGame.serverNow is not { } now) return;
         if (now < UtilityGame.ConvertStringTime(settings.GetText(key))) SendEndBattle(DuelReport.Create(), callback: null, isNoti: false);
         else settings.Remove(key);

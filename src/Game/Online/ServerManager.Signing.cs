@@ -20,7 +20,8 @@ public sealed partial class ServerManager
     {
         get
         {
-            var (mine, host) = (Account.Instance.key, Config.Instance.PvpHost);
+            var mine = Account.Instance.key;
+            var host = Config.Instance.PvpHost;
             var before = invitation?.before.Select(address => PlayerKey.For(mine, address)).Select(key => PlayerKey.EncryptOrDecrypt(key, PlayerKey.Digest(key), host));
             return ("ow", before == null ? mine : string.Join(' ', before.Prepend(PlayerKey.For(mine, host))));
         }

@@ -77,7 +77,8 @@ public sealed partial class ServerManager
     public void GetSessionInPVP(Action? callbackFinishGetSession, Action<int>? callbackGetRewarded)
     {
         var settings = Stage.Service<Settings>();
-        var (key, hero) = (KeySession + Hub.selectedSlotId, Hub.currentDataPlayer?.GetPVPId() ?? "");
+        var key = KeySession + Hub.selectedSlotId;
+        var hero = Hub.currentDataPlayer?.GetPVPId() ?? "";
         session = PaidRewards.PaidUntil(PaidRewards.Week, hero, settings.GetInt(key) is var known and not 0 ? known : settings.GetInt(KeySession));
         GetSession((er, now) =>
         {
@@ -111,7 +112,9 @@ public sealed partial class ServerManager
             int er = HandleCode(reply?.er);
             if (reply is { IsSuccess: true })
             {
-                (leaderboardData, leaderboardOf, cooldownLeaderBoardRequest) = (reply, id, MaxTimeLeaderBoardRequest);
+                leaderboardData = reply;
+                leaderboardOf = id;
+                cooldownLeaderBoardRequest = MaxTimeLeaderBoardRequest;
                 CancelTimer(nameof(CoolDownLeaderBoardRequest));
                 After(1, CoolDownLeaderBoardRequest, every: 1);
             }

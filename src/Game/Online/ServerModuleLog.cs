@@ -26,7 +26,9 @@ public sealed class ServerModuleLog : Component
 
     public void LogError(string raw, int auth_provider, string auth_token, LogType type)
     {
-        (error3, error2, error1) = (error2, error1, raw);
+        error3 = error2;
+        error2 = error1;
+        error1 = raw;
         Run(Post(Config.Instance.RouterLogException, raw,
         [
             ("game_version", UtilityGame.GetVersion()), ("device_model", Environment.MachineName), ("type", type.ToString()),

@@ -28,10 +28,14 @@ public class DataPlayerInGamePlay
     public DataPlayerInGamePlay Check()
     {
         var data = ObjectDataManager.Instance;
-        (id, n) = (id ?? "", n ?? "");
+        id = id ?? "";
+        n = n ?? "";
         h = h >= 0 && h < data.heroCollection.ListHero.Length ? h : 0;
         l = Math.Clamp(l, 0, UtilityGame.MAX_HERO_LEVEL);
-        (w, a, r, v) = (Piece(w), Piece(a), Piece(r), Piece(v));
+        w = Piece(w);
+        a = Piece(a);
+        r = Piece(r);
+        v = Piece(v);
         sn = Math.Max(sn, -1);
         e = float.IsFinite(e) ? Math.Max(e, 0) : 0;
         int skills = data.GetSkillsConnection(h).listSkills.Count;

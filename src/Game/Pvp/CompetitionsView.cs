@@ -28,9 +28,16 @@ public sealed class CompetitionsView : Component
 
     CompetitionCard PutCard(string key, float x, Action<Widget> paint)
     {
-        var button = Window.PutOnPage<Button>(key, new(x, 104, card.X, card.Y), b => (b.Shape, b.Anchors) = (ButtonShape.Invisible, Edges.Middle));
+        var button = Window.PutOnPage<Button>(key, new(x, 104, card.X, card.Y), b =>
+        {
+            b.Shape = ButtonShape.Invisible;
+            b.Anchors = Edges.Middle;
+        });
         var rim = button.Put<Picture>("rim", new(-6, -6, card.X + 12, card.Y + 12), p =>
-            (p.Sprite, p.Alpha) = (Paper.Plate(card.X + 12, card.Y + 12, Pigment.Gold, radius: 24, shade: 0, weight: 4), 0));
+        {
+            p.Sprite = Paper.Plate(card.X + 12, card.Y + 12, Pigment.Gold, radius: 24, shade: 0, weight: 4);
+            p.Alpha = 0;
+        });
         button.Put<Picture>("sheet", new(0, 0, card.X, card.Y), p => p.Sprite = Paper.Panel(card.X, card.Y));
         var view = button.Put<ClipPanel>("picture", new(12, 12, picture.X, picture.Y));
         paint(view);
@@ -38,7 +45,7 @@ public sealed class CompetitionsView : Component
         shade.Put<Picture>("lock", new((picture.X - 96) / 2, 104, 96, 96), p => p.Sprite = Paper.Icon("lock", 96));
         var why = shade.Put<Label>("why", new(60, 216, picture.X - 120, 60), l =>
             l.Style = new(22, Face.Display, Pigment.White, Pigment.Ink, OutlineWidth: 3, Align.Top, Wrap: true));
-        button.Put<Title>("title", new((card.X - 300) / 2, 316, 300, 68), t => (t.TextSize, t.MinWidth) = (36, 300)).SetTextKey(key);
+        button.Put<Title>("title", new((card.X - 300) / 2, 316, 300, 68), t => { t.TextSize = 36; t.MinWidth = 300; }).SetTextKey(key);
         var text = button.Put<Label>("text", new(24, 388, card.X - 48, 186), l =>
             l.Style = new(17, Colour: Pigment.Umber, Align: Align.Centre, Wrap: true, ShrinkToFit: true));
         return new(button, rim, shade, text, why);
@@ -50,7 +57,7 @@ public sealed class CompetitionsView : Component
         for (int i = 0; i < 2; i++)
         {
             float x = picture.X / 2 - (i == 0 ? 588 : 0);
-            on.Put<Picture>("leaf", new(x, -150, 588, 672), p => (p.Name, p.IsFlipped) = ("ui/duel-gate", i == 1));
+            on.Put<Picture>("leaf", new(x, -150, 588, 672), p => { p.Name = "ui/duel-gate"; p.IsFlipped = i == 1; });
             float goat = picture.X / 2 + (i == 0 ? -127 : 1);
             on.Put<Picture>("goat", new(goat, 54, 126, 133), p => p.Name = "ui/duel-knocker");
             on.Put<Picture>("ring", new(goat + 14, 142, 98, 119), p => p.Name = "ui/duel-knocker_ring");
@@ -72,7 +79,12 @@ public sealed class CompetitionsView : Component
     static Figure PutFigure(Widget on, Vector2 at, float size, string name = "hero0")
     {
         var place = on.Put<Group>("figure", new(at.X, at.Y, 0, 0)).Object;
-        return place.Add<Figure>(f => (f.Name, f.Size, f.HasAllParts) = (name, size, true));
+        return place.Add<Figure>(f =>
+        {
+            f.Name = name;
+            f.Size = size;
+            f.HasAllParts = true;
+        });
     }
 
     /// <param name="whyNoDuels">What unlocks duels; null if they are open. The same for the Ladder.</param>
@@ -81,7 +93,10 @@ public sealed class CompetitionsView : Component
         foreach (var hero in heroes) hero.DressAsCurrentHero();
         foreach (var (way, text, why) in new[] { (cards[0], duelRules, whyNoDuels), (cards[1], ladderRules, whyNoLadder) })
         {
-            (way.Text.Text, way.Why.Text, way.Card.IsDisabled, way.Card.DisabledReason) = (text, why ?? "", why != null, null);
+            way.Text.Text = text;
+            way.Why.Text = why ?? "";
+            way.Card.IsDisabled = why != null;
+            way.Card.DisabledReason = null;
             way.Shade.Object.Show(why != null);
         }
     }

@@ -16,7 +16,8 @@ sealed class PvpMenuModule : MenuModule
 
     public override void UpdateDots()
     {
-        var (modes, record) = (ModeManager.Instance, GameManager.Instance.currentDataPlayer);
+        var modes = ModeManager.Instance;
+        var record = GameManager.Instance.currentDataPlayer;
         if (record == null) return;
         Menu.SetDot(TypeWindowInMainMenu.ArenaMode, modes.CanPlayLadder && !record.isPlayedLadder || modes.CanPlayPVPMode && !record.isPlayedPVP ? -1 : 0);
     }

@@ -49,7 +49,7 @@ public sealed class ControlUIDailyQuest : Component
         {
             if (ObjectDataManager.Instance.questData.GetQuestById(state.id) is not { } quest) continue;
             var look = LookOf(quest, state);
-            if (quest.type == QuestType.CompleteAll) (all, whole) = (quest, look);
+            if (quest.type == QuestType.CompleteAll) { all = quest; whole = look; }
             else
             {
                 shown.Add(quest);

@@ -91,13 +91,22 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
 
     bool IsPaused(TutorialController lesson) => Time.RealNow < pausedUntil || lesson == cancelledTutorial && Time.RealNow < cancelledAt + pause;
 
-    void StartStep(int step) => (this.step, ShownStep, stillSeconds, waited, shownFor, defeatedCount) = (step, null, 0, 0, 0, 0);
+    void StartStep(int step)
+    {
+        this.step = step;
+        ShownStep = null;
+        stillSeconds = 0;
+        waited = 0;
+        shownFor = 0;
+        defeatedCount = 0;
+    }
 
     /// <summary>Called when a scene is closed: cancels the tutorial and ends the pause.</summary>
     void OnSceneClosing(string scene)
     {
         Reset();
-        (pausedUntil, left) = (0, default);
+        pausedUntil = 0;
+        left = default;
     }
 
     /// <summary>Cancels the tutorial without marking it as complete.</summary>
@@ -105,7 +114,8 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     {
         if (playingTutorial == null) return;
         left = (playingTutorial, step);
-        (playingTutorial, ShownStep) = (null, null);
+        playingTutorial = null;
+        ShownStep = null;
         Battle.Instance.IsTruce = false;
         view?.Hide(atOnce: true);
     }
@@ -114,7 +124,9 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     void EndTutorial(bool hasLearned, bool atOnce = false)
     {
         playingTutorial!.IsComplete = hasLearned;
-        (playingTutorial, ShownStep) = (null, null);           // before the overlay fades out, since it can still be clicked
+        // before the overlay fades out, since it can still be clicked
+        playingTutorial = null;
+        ShownStep = null;
         Battle.Instance.IsTruce = false;
         view?.Hide(atOnce);
         After(CloseDelay, FocusNextStage);
@@ -182,7 +194,8 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
             Wait();                                        // the player has opened something else, or no enemy is there yet
             if (!Point.IsFight && (waited += Time.RealDelta) > CancelAfter)
             {
-                (cancelledTutorial, cancelledAt) = (playingTutorial, Time.RealNow);
+                cancelledTutorial = playingTutorial;
+                cancelledAt = Time.RealNow;
                 Reset();
             }
             return;
@@ -195,7 +208,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         bool isOtherHand = Point.IsFight && ShownStep != null && isForPointer != Stage.Service<Input>().IsByPointer;
         bool moved = isOtherHand
             || !Point.IsFight && MathF.Abs(now.X - place.X) + MathF.Abs(now.Y - place.Y) + MathF.Abs(now.Width - place.Width) > MaxMovement;
-        if (moved) (stillSeconds, ShownStep) = (0, null);
+        if (moved) { stillSeconds = 0; ShownStep = null; }
         place = now;
         if (ShownStep == null)
         {
@@ -220,7 +233,8 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     void Wait()
     {
         if (ShownStep != null) view!.Hide(atOnce: true);
-        (ShownStep, stillSeconds) = (null, 0);
+        ShownStep = null;
+        stillSeconds = 0;
     }
 
     void Show()

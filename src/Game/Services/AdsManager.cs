@@ -90,7 +90,8 @@ public sealed class AdsManager : SingletonMonoDontDestroy<AdsManager>
 
     [PublicApi] public void ShowAdsAdmovOnly(Action<AdResult> ended)
     {
-        (pending, earned) = (ended, null);
+        pending = ended;
+        earned = null;
         ShowOnFirstNetwork();
     }
 

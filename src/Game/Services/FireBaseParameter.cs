@@ -10,9 +10,28 @@ public sealed class FireBaseParameter
 
     readonly char kind;
 
-    public FireBaseParameter(string name, string value) => (parameterName, parameterStringValue, kind) = (name, value, 's');
-    public FireBaseParameter(string name, long value) => (parameterName, parameterLongValue, kind) = (name, value, 'i');
-    public FireBaseParameter(string name, double value) => (parameterName, parameterDoubleValue, kind) = (name, value, 'd');
+    public FireBaseParameter(string name, string value)
+    {
+        parameterName = name;
+        parameterStringValue = value;
+        kind = 's';
+    }
+
+
+    public FireBaseParameter(string name, long value)
+    {
+        parameterName = name;
+        parameterLongValue = value;
+        kind = 'i';
+    }
+
+
+    public FireBaseParameter(string name, double value)
+    {
+        parameterName = name;
+        parameterDoubleValue = value;
+        kind = 'd';
+    }
 
     /// <summary>The value, of whichever type it is.</summary>
     public object? Value => kind switch { 'i' => parameterLongValue, 'd' => parameterDoubleValue, _ => parameterStringValue };

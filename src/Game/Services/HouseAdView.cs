@@ -34,12 +34,20 @@ public sealed class HouseAdView : Component
         var place = lands[RandNumber.Random(0, lands.Length)];
         Stage.Service<Art>().Load("lands/" + place);
         Window.Put<Title>("title", new(460, 30, 360, 62),
-            t => (t.Colour, t.Anchors) = (Pigment.Indigo, Edges.Middle)).Text = Localize.GetLocalizedString("word_from_painter");
-        land = Window.Put<PaintedLand>("land", new(96, 116, 1088, 396), l => (l.Land, l.Anchors) = (place, Edges.Middle));
+            t => { t.Colour = Pigment.Indigo; t.Anchors = Edges.Middle; }).Text = Localize.GetLocalizedString("word_from_painter");
+        land = Window.Put<PaintedLand>("land", new(96, 116, 1088, 396), l => { l.Land = place; l.Anchors = Edges.Middle; });
         letter = Window.Put<Label>("letter", new(180, 528, 920, 84), l =>
-            (l.Style, l.Anchors) = (new(26, Face.Display, Pigment.Ink, Align: Align.Centre, Wrap: true, ShrinkToFit: true), Edges.Middle));
+        {
+            l.Style = new(26, Face.Display, Pigment.Ink, Align: Align.Centre, Wrap: true, ShrinkToFit: true);
+            l.Anchors = Edges.Middle;
+        });
         words = Localize.GetLocalizedString("painter_letter_" + RandNumber.Random(0, LetterCount));
-        bar = Window.Put<Bar>("bar", new(460, 652, 360, 18), b => (b.Anchors, b.OnlyGrows, b.FollowSeconds) = (Edges.Middle, true, 0));
+        bar = Window.Put<Bar>("bar", new(460, 652, 360, 18), b =>
+        {
+            b.Anchors = Edges.Middle;
+            b.OnlyGrows = true;
+            b.FollowSeconds = 0;
+        });
         // The buttons are far apart and Skip doesn't get the focus, so that a click or key meant for "Thanks" never skips the video by mistake.
         Skip = Put("no_time", new(1056, 632, 184, 56), 1, Pigment.Slate, Edges.LowerRight);
         Thanks = Put("thank_you", new(548, 632, 184, 56), 0.5f, Pigment.Gold, Edges.Middle);
@@ -48,7 +56,9 @@ public sealed class HouseAdView : Component
 
     Button Put(string key, Box place, float pivot, Colour colour, Edges keepsTo) => Window.Put<Button>(key, place, b =>
     {
-        (b.Colour, b.Text, b.Anchors) = (colour, Localize.GetLocalizedString(key), keepsTo);
+        b.Colour = colour;
+        b.Text = Localize.GetLocalizedString(key);
+        b.Anchors = keepsTo;
         b.Pivot = new(pivot, 0.5f);
         b.FitWidth();
     });

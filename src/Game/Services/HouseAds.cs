@@ -21,6 +21,6 @@ public sealed class HouseAds : IAdNetwork
             ended(AdResult.Failed);
             return;
         }
-        video = new SceneObject("film").Add<HouseAd>(f => (f.Ended, f.Completed) = (ended, () => Completed?.Invoke()));
+        video = new SceneObject("film").Add<HouseAd>(f => { f.Ended = ended; f.Completed = () => Completed?.Invoke(); });
     }
 }

@@ -16,9 +16,17 @@ public static class SkillParts
         templates.Register(Long, () => Lantern("props/lantern_long"));
         templates.Register("Skill/Lanterns", () => Skill<ManagerSkillBang>("lanterns", (rain, skill) =>
         {
-            (rain.skillObject, rain.itemSkill1, rain.itemSkill2, rain.maxSize) = (skill, Round, Long, 9);
-            (rain.rangeRain, rain.sizeWave, rain.maxTurn, rain.timeBetweenWaves) = (6, 4, 3, 0.1f);
-            (rain.heightRain, rain.sizePos, rain.fallSpeed) = (5.6f, 0.7f, new(0, -11));
+            rain.skillObject = skill;
+            rain.itemSkill1 = Round;
+            rain.itemSkill2 = Long;
+            rain.maxSize = 9;
+            rain.rangeRain = 6;
+            rain.sizeWave = 4;
+            rain.maxTurn = 3;
+            rain.timeBetweenWaves = 0.1f;
+            rain.heightRain = 5.6f;
+            rain.sizePos = 0.7f;
+            rain.fallSpeed = new(0, -11);
             return rain.ShowSkill;
         }));
         templates.Register("Skill/ParadeDragon", Dragon);
@@ -43,18 +51,34 @@ public static class SkillParts
     {
         var thing = new SceneObject("area", owner) { Layer = CollisionLayers.Attacks, Tag = PlayerController.TagPlayerAttack };
         thing.Hide();
-        thing.Add<BoxShape>(s => (s.IsTrigger, s.Size, s.Offset) = (true, size, offset));
+        thing.Add<BoxShape>(s =>
+        {
+            s.IsTrigger = true;
+            s.Size = size;
+            s.Offset = offset;
+        });
         return thing;
     }
 
     static SceneObject Lantern(string drawing)
     {
         var thing = new SceneObject("lantern") { Layer = CollisionLayers.Attacks, Tag = PlayerController.TagPlayerAttack };
-        var look = new SceneObject("look", thing).Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = (drawing, DrawLayers.Effects - 1, true));
-        thing.Add<BoxShape>(s => (s.IsTrigger, s.Size) = (true, new(0.5f, 0.6f)));
+        var look = new SceneObject("look", thing).Add<Prop>(p =>
+        {
+            p.Drawing = drawing;
+            p.Order = DrawLayers.Effects - 1;
+            p.IsCentred = true;
+        });
+        thing.Add<BoxShape>(s => { s.IsTrigger = true; s.Size = new(0.5f, 0.6f); });
         thing.Add<Body>(b => b.GravityScale = 0);
         var area = thing.Add<DamageController>();
-        thing.Add<ItemRainDrop>(item => (item.damgeControler, item.spriteRender, item.effect, item.sound) = (area, look, "lantern", "flame_burst"));
+        thing.Add<ItemRainDrop>(item =>
+        {
+            item.damgeControler = area;
+            item.spriteRender = look;
+            item.effect = "lantern";
+            item.sound = "flame_burst";
+        });
         return thing;
     }
 
@@ -63,11 +87,12 @@ public static class SkillParts
         const float size = 0.72f;
         var thing = Skill<ParadeDragon>("parade dragon", (dragon, skill) =>
         {
-            (dragon.skillObject, dragon.mouth) = (skill, new(0.75f, 0.4f));
+            dragon.skillObject = skill;
+            dragon.mouth = new(0.75f, 0.4f);
             return dragon.Begin;
         });
         var look = new SceneObject("look", thing) { Scale = new(size), Position = new(0, -0.55f) };
-        look.Add<Prop>(p => (p.Drawing, p.Order) = ("props/parade-dragon", DrawLayers.Effects - 2));
+        look.Add<Prop>(p => { p.Drawing = "props/parade-dragon"; p.Order = DrawLayers.Effects - 2; });
         var breath = Area(thing, new(7.4f, 3.4f), new(2, -0.9f));
         thing.Get<ParadeDragon>()!.breath = breath.Add<FireDragonDamageController>();
         return thing;
@@ -77,7 +102,11 @@ public static class SkillParts
     {
         var thing = Skill<SkillStrike>(name, (strike, skill) =>
         {
-            (strike.skillObject, strike.effect, strike.sound, strike.pause, strike.places) = (skill, effect, sound, pause, places);
+            strike.skillObject = skill;
+            strike.effect = effect;
+            strike.sound = sound;
+            strike.pause = pause;
+            strike.places = places;
             return strike.Begin;
         });
         if (size != default) thing.Get<SkillStrike>()!.area = Area(thing, size, new(0, size.Y / 2)).Add<DamageController>();
@@ -92,10 +121,17 @@ public static class SkillParts
         const float beat = 0.3f;
         var thing = Skill<ManagerStunSkill>("wrong beat", (stun, skill) =>
         {
-            (stun.controls, stun.timeEffect, stun.timeDestroy) = (skill, WrongBeatSeconds, beat);
+            stun.controls = skill;
+            stun.timeEffect = WrongBeatSeconds;
+            stun.timeDestroy = beat;
             return () => Effects.Show("beat_gamboge", skill.Object.WorldPosition);
         });
-        thing.Add<BoxShape>(s => (s.IsTrigger, s.Size, s.Offset) = (true, new(8, 4), new(0, 2)));
+        thing.Add<BoxShape>(s =>
+        {
+            s.IsTrigger = true;
+            s.Size = new(8, 4);
+            s.Offset = new(0, 2);
+        });
         thing.Add<StunOnTouch>(s => s.seconds = WrongBeatSeconds);
         return thing;
     }

@@ -88,7 +88,9 @@ public sealed class SlashSkillController : ClassSkillController
         if (control.Kind.IsVulnerableInLoops && Battle.Instance.IsFightingMode) control.attackMagic *= DuelRules.LoopSkillFactor;
         spine.SetAnimation(1, skill.NameAnimCharStart, isLoop: false);
         spine.AddAnimation(1, skill.NameAnimCharLoop, loop: true, 0);
-        (nameSkillFinish, timeSkillMoveTo, timeCountSkill) = (skill.NameAnimChar, skill.Time, Stage.Clock.Now);
+        nameSkillFinish = skill.NameAnimChar;
+        timeSkillMoveTo = skill.Time;
+        timeCountSkill = Stage.Clock.Now;
     }
 
     /// <summary>The lightning armour reflects a share of the hero's own damage to attackers.</summary>

@@ -23,7 +23,8 @@ public sealed class BrushkinWrap<T>(Func<SceneObject> make, Action<T, int, int> 
         }
         infoWrap = info;
         var list = info.grid;
-        (list.RowStep, list.IsEndless) = (info.itemSize, info.isEndless);
+        list.RowStep = info.itemSize;
+        list.IsEndless = info.isEndless;
         list.CreateRow = _ =>
         {
             var row = make();

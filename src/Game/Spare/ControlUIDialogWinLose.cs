@@ -56,8 +56,8 @@ public sealed class ControlUIDialogWinLose : PopupView
         offer = Window.Put<Group>("offer", new(60, 40, 640, 100), g => g.Pivot = default);
         txtMessage = offer.Put<Label>("message", new(0, 0, 640, 30), l => l.Style = new(20, Align: Align.Centre, ShrinkToFit: true));
         canRevive = offer.Put<Group>("can", new(0, 36, 640, 56), g => g.Pivot = default);
-        btnGemRevive = canRevive.Put<Button>("cinnabar", new(116, 0, 196, 52), b => (b.Colour, b.Icon) = (Pigment.Vermilion, "soul"));
-        btnVideoRevive = canRevive.Put<Button>("film", new(328, 0, 196, 52), b => (b.Colour, b.Icon) = (Pigment.Gold, "film"));
+        btnGemRevive = canRevive.Put<Button>("cinnabar", new(116, 0, 196, 52), b => { b.Colour = Pigment.Vermilion; b.Icon = "soul"; });
+        btnVideoRevive = canRevive.Put<Button>("film", new(328, 0, 196, 52), b => { b.Colour = Pigment.Gold; b.Icon = "film"; });
         btnGemRevive.SetTextKey("touch_up");
         btnVideoRevive.SetTextKey("watch_video_to_reborn");
         canNotRevive = offer.Put<Group>("can't", new(0, 36, 640, 56), g => g.Pivot = default);
@@ -99,8 +99,12 @@ public sealed class ControlUIDialogWinLose : PopupView
             SceneManager.Instance.LoadScence(NameScene.mainMenu, true);
             return;
         }
-        (txtTime.Text, txtTimeB.Text, txtGold.Text, txtGoldB.Text, txtEXP.Text, txtEXPB.Text) = (HudText.Time(timeOver), HudText.Time(bestTimeOver),
-            Amount(vGold), Amount(vGoldB), Amount(vExp), Amount(vExpB));
+        txtTime.Text = HudText.Time(timeOver);
+        txtTimeB.Text = HudText.Time(bestTimeOver);
+        txtGold.Text = Amount(vGold);
+        txtGoldB.Text = Amount(vGoldB);
+        txtEXP.Text = Amount(vExp);
+        txtEXPB.Text = Amount(vExpB);
         ShowHero(lvP, expP, eventCoin);
     }
 
@@ -108,15 +112,23 @@ public sealed class ControlUIDialogWinLose : PopupView
     public void SetValueDialog(int timeOver, int bestTimeOver, int vGold, int vGoldB, int vSoul, int vSoulB, int vExp, int lvP, float expP, int eventCoin,
         int round, int bestRound)
     {
-        (txtTime.Text, txtTimeB.Text, txtRound.Text, txtRoundB.Text) = (HudText.Time(timeOver), HudText.Time(bestTimeOver), round.ToString(),
-            bestRound.ToString());
-        (txtGold.Text, txtGoldB.Text, txtSoul.Text, txtSoulB.Text, txtEXP.Text) = (Amount(vGold), Amount(vGoldB), Amount(vSoul), Amount(vSoulB), Amount(vExp));
+        txtTime.Text = HudText.Time(timeOver);
+        txtTimeB.Text = HudText.Time(bestTimeOver);
+        txtRound.Text = round.ToString();
+        txtRoundB.Text = bestRound.ToString();
+        txtGold.Text = Amount(vGold);
+        txtGoldB.Text = Amount(vGoldB);
+        txtSoul.Text = Amount(vSoul);
+        txtSoulB.Text = Amount(vSoulB);
+        txtEXP.Text = Amount(vExp);
         ShowHero(lvP, expP, eventCoin);
     }
 
     void ShowHero(int level, float experience, int eventCoin)
     {
-        (txtLevel.Text, silderEXP.Value, txtEventCoin.Text) = (HudText.Of("level_number", level), experience, eventCoin.ToString());
+        txtLevel.Text = HudText.Of("level_number", level);
+        silderEXP.Value = experience;
+        txtEventCoin.Text = eventCoin.ToString();
         float y = FirstLineY;
         foreach (var (line, now) in lines)
         {

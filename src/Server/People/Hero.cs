@@ -42,7 +42,10 @@ public sealed class Hero
         double most = gameData.ExperienceTo(before.l) + Math.Min(before.e, gameData.ExperienceAt(before.l))
             + GameData.MaxGain(gameData.experienceASecond, TimeSpan.FromSeconds(Math.Abs(at - before.at)));  // absolute, as the clock may have been ahead
         while (l > Math.Max(before.l, before.top) && gameData.ExperienceTo(l) > most) l--;
-        (w, a, r, v) = (Math.Min(w, l), Math.Min(a, l), Math.Min(r, l), Math.Min(v, l));
+        w = Math.Min(w, l);
+        a = Math.Min(a, l);
+        r = Math.Min(r, l);
+        v = Math.Min(v, l);
     }
 
     /// <summary>True if two heroes can duel as they are. Skills are compared separately: battle points hardly show them, but each level doubles the
@@ -79,14 +82,21 @@ public sealed class Hero
         try
         {
             if (JsonSerializer.Deserialize<Hero>(text, options) is not { } hero) return null;
-            (hero.id, hero.n) = (Shorten(hero.id), Shorten(hero.n));
-            (hero.h, hero.l) = (ClampHero(hero.h), ClampLevel(hero.l));
+            hero.id = Shorten(hero.id);
+            hero.n = Shorten(hero.n);
+            hero.h = ClampHero(hero.h);
+            hero.l = ClampLevel(hero.l);
             int highest = Math.Min(hero.l, MaxGear);       // gear can't have a higher level than its hero
             int Gear(int level) => Math.Clamp(level, 0, highest);
-            (hero.w, hero.a, hero.r, hero.v) = (Gear(hero.w), Gear(hero.a), Gear(hero.r), Gear(hero.v));
-            (hero.sn, hero.po) = (Math.Clamp(hero.sn, -1, MostCostumes), Math.Max(hero.po, 0));
+            hero.w = Gear(hero.w);
+            hero.a = Gear(hero.a);
+            hero.r = Gear(hero.r);
+            hero.v = Gear(hero.v);
+            hero.sn = Math.Clamp(hero.sn, -1, MostCostumes);
+            hero.po = Math.Max(hero.po, 0);
             hero.e = float.IsFinite(hero.e) ? Math.Max(hero.e, 0) : 0;
-            (hero.sl, hero.al) = (Pairs(hero.sl), Pairs(hero.al));
+            hero.sl = Pairs(hero.sl);
+            hero.al = Pairs(hero.al);
             return hero;
         }
         catch (JsonException) { return null; }

@@ -111,7 +111,9 @@ sealed partial class Players(Store store, PlayerKeys keys, RateLimiter rateLimit
     Player RecordVisit(string id, GameRequest request)
     {
         now = request.Now;
-        var (known, person, time) = (Find(id), AccountNumber(id), ServerClock.Write(now));
+        var known = Find(id);
+        var person = AccountNumber(id);
+        var time = ServerClock.Write(now);
         if (known != null && string.CompareOrdinal(known.Seen, ServerClock.Write(now - VisitInterval)) > 0) return known;
         if (known == null && !IsRegistered(id)) return new(id, "", "", 0, 0, Rating.Start, 0, 0, "", "");
         if (known == null)
@@ -144,7 +146,8 @@ sealed partial class Players(Store store, PlayerKeys keys, RateLimiter rateLimit
     public void SaveHero(Player player, Hero hero)
     {
         if (!isForOne) hero.LimitProgress(SavedHero(player), now, gameData);
-        (hero.id, hero.n) = (player.Id, DisplayName(player, hero.n));
+        hero.id = player.Id;
+        hero.n = DisplayName(player, hero.n);
         store.Execute($"update player set hero={CompressedText.Pack(hero.Write())}, level={hero.l}, power={hero.po}, trust={trustService.LevelOf(player.Id, hero.l)} where id={player.Id}");
     }
 
@@ -152,7 +155,8 @@ sealed partial class Players(Store store, PlayerKeys keys, RateLimiter rateLimit
     public Hero HeroOf(Player player)
     {
         var hero = Hero.Read(player.Hero) ?? new();        // null if the disk has damaged it
-        (hero.id, hero.n) = (player.Id, DisplayName(player, hero.n));
+        hero.id = player.Id;
+        hero.n = DisplayName(player, hero.n);
         hero.LimitToLevel(gameData);
         return hero;
     }

@@ -68,8 +68,13 @@ sealed class SimulatedPlayers(SeededRandom seededRandom, GameData gameData)
         hero.l = Near(other.l, other.l < Server.Hero.HighLevel ? Server.Hero.HighLevel - 1 : Server.Hero.MaxLevel, 0);
         hero.e = 0;                                        // experience of another level would raise the level as soon as the duel begins
         int Gear(int level, int what) => Near(level, Server.Hero.MaxGear, what);
-        (hero.w, hero.a, hero.r, hero.v) = (Gear(other.w, 1), Gear(other.a, 2), Gear(other.r, 3), Gear(other.v, 4));
-        (hero.sl, hero.al) = ([.. other.sl], [.. other.al]);  // unchanged, as each level of a skill doubles the damage
+        hero.w = Gear(other.w, 1);
+        hero.a = Gear(other.a, 2);
+        hero.r = Gear(other.r, 3);
+        hero.v = Gear(other.v, 4);
+        // unchanged, as each level of a skill doubles the damage
+        hero.sl = [.. other.sl];
+        hero.al = [.. other.al];
         hero.po = Math.Max(other.po + gameData.StrengthOf(hero) - gameData.StrengthOf(other), 0);
         return hero;
     }
@@ -99,7 +104,8 @@ sealed class SimulatedPlayers(SeededRandom seededRandom, GameData gameData)
         lock (syncLock)
         {
             if (cached.Week == week.Number && (now - cached.At).Duration() < CacheTime) return list;
-            (list, cached) = (RankingAt(week, now), (week.Number, now));
+            list = RankingAt(week, now);
+            cached = (week.Number, now);
             return list;
         }
     }

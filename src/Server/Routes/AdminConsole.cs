@@ -15,7 +15,11 @@ sealed class AdminConsole
 
     public AdminConsole(Store store, ServerClock clock, TrustService trustService, ServerSettings settings, RateLimiter rateLimiter)
     {
-        (this.store, this.clock, this.trustService, this.settings, this.rateLimiter) = (store, clock, trustService, settings, rateLimiter);
+        this.store = store;
+        this.clock = clock;
+        this.trustService = trustService;
+        this.settings = settings;
+        this.rateLimiter = rateLimiter;
         IsClosed = store.Setting("closed") != null;
     }
 

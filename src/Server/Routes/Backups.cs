@@ -15,7 +15,11 @@ sealed class Backups(Store store, Players players)
 
     GameResponse Save(GameRequest request)
     {
-        var (account, edition, version, text, device) = (request["id"], request.Int("bv"), request.Int("vd"), request["dt"], request["dv"]);
+        var account = request["id"];
+        var edition = request.Int("bv");
+        var version = request.Int("vd");
+        var text = request["dt"];
+        var device = request["dv"];
         if (!players.IsOwnerOfAccount(request, account)) return ResultCode.WrongPassword;
         if (edition is < 0 or >= Editions || device.Length > LongestDevice || !IsGame(text)) return ResultCode.Invalid;
         var known = Latest(account, edition);
@@ -64,7 +68,8 @@ sealed class Backups(Store store, Players players)
     /// <summary>Returns the latest readable backup. Damaged ones are deleted: the database doesn't notice changed letters in a text.</summary>
     GameResponse Restore(GameRequest request)
     {
-        var (account, edition) = (request["id"], request.Int("bv"));
+        var account = request["id"];
+        var edition = request.Int("bv");
         if (!players.IsOwnerOfAccount(request, account)) return ResultCode.WrongPassword;
         foreach (var copy in store.Query($"select version, at, device, text from copy where account={account} and edition={edition} order by version desc",
             row => new { er = ResultCode.Success, vd = row.GetInt32(0), ti = row.GetString(1), dv = row.GetString(2), dt = row.GetString(3) }))

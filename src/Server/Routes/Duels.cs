@@ -33,7 +33,8 @@ sealed class Duels(Store store, ServerClock clock, Players players, TrustService
 
     GameResponse Leaderboard(GameRequest request)
     {
-        var (week, peers) = (clock.WeekOf(request.Now), trustService.ViewerOf(request).Peers);
+        var week = clock.WeekOf(request.Now);
+        var peers = trustService.ViewerOf(request).Peers;
         var others = simulatedPlayers.Ranking(week, request.Now);
         var rows = TrustService.AtLeast(peers).SelectMany(trust => store.Query($"""
             select p.id, p.duels, w.points, p.level, p.name, p.won, p.hero from week w join player p on p.id=w.id
@@ -73,7 +74,8 @@ sealed class Duels(Store store, ServerClock clock, Players players, TrustService
     /// current hero.</summary>
     GameResponse Match(GameRequest request, Player player)
     {
-        var (id, unwanted) = (player.Id, request["no"]);
+        var id = player.Id;
+        var unwanted = request["no"];
         var currentHero = Hero.Read(request["dt"]);
         if (currentHero != null && request.HasPassword) players.SaveHero(player, currentHero);  // without the password nothing is stored
         var own = currentHero ?? Hero.Read(player.Hero);

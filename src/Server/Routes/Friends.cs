@@ -10,7 +10,8 @@ sealed class Friends(Store store, Players players, SimulatedPlayers simulatedPla
     /// <summary>Adds a simulated player as a friend. One of each name is enough, since reports contain only names.</summary>
     public void Add(string id, int person, DateTime now)
     {
-        var (me, name) = (Players.AccountNumber(id), simulatedPlayers.Name(person));
+        var me = Players.AccountNumber(id);
+        var name = simulatedPlayers.Name(person);
         if (store.Query($"select person from friend where account={me}",
             row => row.GetInt32(0)).FindIndex(known => known != person && simulatedPlayers.Name(known) == name) < 0)
             store.Execute($"insert into friend (account, person, at) select id, {person}, {ServerClock.Write(now)} from account where id={me} on conflict do update set at=excluded.at");

@@ -17,7 +17,8 @@ sealed class GiftCodes(Store store, GameData gameData, Players players)
 
     GameResponse Reply(GameRequest request, bool isClaim)
     {
-        var (user, code) = (request["user_id"], request["code"].Trim().ToUpperInvariant());
+        var user = request["user_id"];
+        var code = request["code"].Trim().ToUpperInvariant();
         if (!attempts.TryUse("at " + request.Address, AttemptsOfAddress, request.Now)) return new("", 429);
         if (!players.IsOwnerOfAccount(request, user) || isClaim && !players.IsRegistered(user)) return new("", 401);
         if (!attempts.TryUse(user, AttemptsOfPlayer, request.Now)) return new("", 429);

@@ -55,7 +55,9 @@ sealed class HighScores(Store store, ServerClock clock, Players players,
         var (key, first, last) = (KeyOf(kind, request.Now), Players.AccountOf(id), Players.AccountOf(id) + "99999");
         var (known, at) = store.Query($"select points, at from board where kind={kind} and key={key} and id between {first} and {last} order by points desc limit 1",
             row => (row.GetInt64(0), row.GetInt64(1))) is [var before] ? before : default;
-        var (name, hero, level) = (players.DisplayName(player, request["na"]), Hero.ClampHero(request.Int("hi")), players.LevelOf(player, request.Int("lv")));
+        var name = players.DisplayName(player, request["na"]);
+        var hero = Hero.ClampHero(request.Int("hi"));
+        var level = players.LevelOf(player, request.Int("lv"));
         long now = (long)(request.Now - DateTime.UnixEpoch).TotalSeconds;
         points = Math.Clamp(points, known, Math.Max(known, (long)(kind == Scores ? MaxScore(level, known, now - at) : MaxPumpkins(request.Now))));
         int trust = trustService.LevelOf(id, level);

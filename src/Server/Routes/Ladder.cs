@@ -77,7 +77,8 @@ sealed class Ladder(Store store, ServerClock clock, Players players, TrustServic
     /// beaten.</summary>
     Season AddLateMembers(Player player, Season season)
     {
-        var (known, beaten) = (Split(season.RealPlayers), Split(season.BeatenRivals));
+        var known = Split(season.RealPlayers);
+        var beaten = Split(season.BeatenRivals);
         var all = known.Concat(PlayersOnStep(season.Step, player, season.Number, known));
         var people = string.Join(' ',
             all.OrderByDescending(id => beaten.Contains(id) ? long.MaxValue : store.Scalar<long>($"select trust from player where id={id}"))
@@ -92,7 +93,8 @@ sealed class Ladder(Store store, ServerClock clock, Players players, TrustServic
     /// <param name="others">Number of places taken by real players.</param>
     static IEnumerable<string> SimulatedRivalsOf(Season season, int others)
     {
-        var (all, beaten) = (Split(season.Rivals), Split(season.BeatenRivals));
+        var all = Split(season.Rivals);
+        var beaten = Split(season.BeatenRivals);
         var gone = all.Reverse().Except(beaten).Take(all.Length + others - Fights).ToHashSet();
         return all.Where(rival => !gone.Contains(rival));
     }
@@ -189,7 +191,8 @@ sealed class Ladder(Store store, ServerClock clock, Players players, TrustServic
 
     GameResponse Lists(GameRequest request)
     {
-        var (season, peers) = (clock.SeasonOf(request.Now), trustService.ViewerOf(request).Peers);
+        var season = clock.SeasonOf(request.Now);
+        var peers = trustService.ViewerOf(request).Peers;
         ref var list = ref lists[peers];
         if (list.Season != season.Number || (request.Now - list.At).Duration() > CacheTime)
             list = (request.Now, season.Number, CompressedText.Pack(GameResponse.Of(MakeLists(season, request.Now, peers)).Text));

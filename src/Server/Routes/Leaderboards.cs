@@ -48,7 +48,10 @@ sealed class Leaderboards(Store store, Players players, TrustService trustServic
 
     GameResponse SaveResult(GameRequest request, Player player, Result result)
     {
-        var (kind, key, worth, now) = (result.tr, result.tr == Campaign ? result.mp : 0, SortValue(result.tr, result.rp), Seconds(request.Now));
+        var kind = result.tr;
+        var key = result.tr == Campaign ? result.mp : 0;
+        var worth = SortValue(result.tr, result.rp);
+        var now = Seconds(request.Now);
         int level = players.LevelOf(player, result.lv);
         if (kind == Tricks && result.rp / RoundPoints > gameData.MaxRounds(level)) return ResultCode.Invalid;
         int trust = trustService.LevelOf(result.id, level);

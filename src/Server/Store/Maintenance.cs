@@ -39,7 +39,8 @@ static class Maintenance
     /// <returns>False if the data are damaged.</returns>
     public static bool BackUp(string folder, Action<string> log)
     {
-        var (path, copy) = (Path.Combine(folder, Store.FileName), Path.Combine(folder, Store.BackupName));
+        var path = Path.Combine(folder, Store.FileName);
+        var copy = Path.Combine(folder, Store.BackupName);
         var made = copy + ".new";
         try
         {
@@ -51,7 +52,8 @@ static class Maintenance
             Query(path, "vacuum into $file", made);
             if (File.Exists(copy))
             {
-                var (day, isPoorer) = (File.GetLastWriteTimeUtc(copy), CountData(made) < CountData(copy));
+                var day = File.GetLastWriteTimeUtc(copy);
+                var isPoorer = CountData(made) < CountData(copy);
                 var older = Path.ChangeExtension(copy, null) + $"-{day:yyyy-MM-dd}.db";
                 if (isPoorer && HasLostData(made, otherPath: copy))
                     log($"The data have less than half of what they had on {day:yyyy-MM-dd}. If that isn't meant, put {Path.GetFileName(older)} back.");

@@ -58,11 +58,14 @@ public sealed partial class Store
         var path = Path.Combine(folder, AccountKeyFile);
         if (!File.Exists(path)) return;
         using var command = line.CreateCommand();
-        var (id, key, banned) = (command.Parameters.Add("$id", SqliteType.Text), command.Parameters.Add("$key", SqliteType.Text),
-            command.Parameters.Add("$banned", SqliteType.Integer));
+        var id = command.Parameters.Add("$id", SqliteType.Text);
+        var key = command.Parameters.Add("$key", SqliteType.Text);
+        var banned = command.Parameters.Add("$banned", SqliteType.Integer);
         object? Run(Owner owner)
         {
-            (id.Value, key.Value, banned.Value) = (owner.Account, owner.Key, owner.IsBanned ? 1 : 0);
+            id.Value = owner.Account;
+            key.Value = owner.Key;
+            banned.Value = owner.IsBanned ? 1 : 0;
             return command.ExecuteScalar();
         }
         // Usually nothing has changed, though the file may have a million lines. The last line of an account counts.

@@ -29,7 +29,8 @@ public sealed partial class Store : IDisposable
     /// <param name="getFreeSpace">Returns the free disk space in bytes. Null asks the system.</param>
     public Store(string? folder, Action<string> log, Func<long>? getFreeSpace = null)
     {
-        (this.folder, this.freeSpace) = (folder, getFreeSpace ?? (() => folder == null ? long.MaxValue : FreeSpaceIn(folder)));
+        this.folder = folder;
+        this.freeSpace = getFreeSpace ?? (() => folder == null ? long.MaxValue : FreeSpaceIn(folder));
         if (folder == null) connection = Open(":memory:");
         else
         {

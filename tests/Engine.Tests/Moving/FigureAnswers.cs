@@ -21,7 +21,7 @@ public class FigureAnswers
         using var stage = new Stage();
         var answers = new Queue<string>(Read().First(c => c[0] == script)[1..]);
         var words = script.Split(' ');
-        var figure = new SceneObject().Add<Figure>(f => (f.Name, f.RootMotion) = (words[0], RootMotion.Drawn));
+        var figure = new SceneObject().Add<Figure>(f => { f.Name = words[0]; f.RootMotion = RootMotion.Drawn; });
         var told = new List<(int Frame, string What)>();
         int frame = 0;
         var anew = Environment.GetEnvironmentVariable("ANSWERS") == "new" ? new List<string> { script } : null;

@@ -97,7 +97,8 @@ public class FigureTests
     {
         using var stage = new Stage();
         var queen = Make("the-flat-queen", stage).Kind!;
-        var (rig, length) = (queen.Rig, queen.Find(clip)!.Length);
+        var rig = queen.Rig;
+        var length = queen.Find(clip)!.Length;
         int body = rig.Find("body"), aside = rig.Channels.Find("body.x");
         Pose pose = new(rig.Channels.Count, rig.Bones.Length), before = new(rig.Channels.Count, rig.Bones.Length);
         queen.Find(clip)!.Sample(0, loop: false, before);
@@ -147,7 +148,8 @@ public class FigureTests
     public void Squeezed_figure_springs_back_and_stays_on_the_ground()
     {
         using var stage = new Stage();
-        var (hero, calm) = (Make("hero0", stage), Make("hero0", stage));
+        var hero = Make("hero0", stage);
+        var calm = Make("hero0", stage);
         hero.Play(0, "stun");
         calm.Play(0, "stun");
         hero.Squash(0.2f);

@@ -26,7 +26,7 @@ public class PhysicsTests
     static (SceneObject Thing, TouchRecorder TouchRecorder) Zone(string name, Vector2 at, BodyKind? kind = null, bool trigger = true)
     {
         var thing = new SceneObject(name) { Position = at };
-        if (kind is { } k) thing.Add<Body>(b => (b.Kind, b.GravityScale) = (k, 0));
+        if (kind is { } k) thing.Add<Body>(b => { b.Kind = k; b.GravityScale = 0; });
         thing.Add<BoxShape>(s => s.IsTrigger = trigger);
         return (thing, thing.Add<TouchRecorder>());
     }
@@ -173,7 +173,7 @@ public class PhysicsTests
         new SceneObject("ground") { Position = new(0, -1) }.Add<BoxShape>(s => s.Size = new(40, 2));
         var ball = new SceneObject("ball") { Position = new(0, 3) };
         ball.Add<Body>();
-        ball.Add<CircleShape>(s => (s.Radius, s.Bounce) = (0.3f, 0.6f));
+        ball.Add<CircleShape>(s => { s.Radius = 0.3f; s.Bounce = 0.6f; });
         var ear = ball.Add<TouchRecorder>();
         RunFor(stage, 1.4f);
         Assert.InRange(ear.Touches.Count(h => h == "Enter ground"), 2, 6);
@@ -207,7 +207,7 @@ public class PhysicsTests
     {
         using var stage = new Stage();
         var thing = new SceneObject { Position = new(1, 1) };
-        var body = thing.Add<Body>(b => (b.Mass, b.GravityScale) = (2, 0));
+        var body = thing.Add<Body>(b => { b.Mass = 2; b.GravityScale = 0; });
         body.ApplyForce(new(1000, 500));
         Assert.Equal(new Vector2(10, 5), body.Velocity);
         RunFor(stage, 0.5f);
@@ -237,7 +237,7 @@ public class PhysicsTests
         static SceneObject Make(float x, float mass)
         {
             var thing = new SceneObject { Position = new(x, 0) };
-            thing.Add<Body>(body => (body.Mass, body.GravityScale) = (mass, 0));
+            thing.Add<Body>(body => { body.Mass = mass; body.GravityScale = 0; });
             thing.Add<BoxShape>();
             return thing;
         }
@@ -249,7 +249,8 @@ public class PhysicsTests
         using var stage = new Stage();
         var shot = new SceneObject();
         var body = shot.Add<Body>(b => b.GravityScale = 0);
-        (body.Velocity, body.TurnSpeed) = (new(5, 2), 90);
+        body.Velocity = new(5, 2);
+        body.TurnSpeed = 90;
         RunFor(stage, 0.2f);
         shot.Hide();
         (shot.Position, shot.Angle) = (new(2, 3), 10);
@@ -268,7 +269,7 @@ public class PhysicsTests
     public void Body_added_later_stands_on_the_ground_and_slides_by_friction(float friction, float speed)
     {
         using var stage = new Stage();
-        new SceneObject("ground") { Position = new(0, -1) }.Add<BoxShape>(s => (s.Size, s.Friction) = (new(90, 2), friction));
+        new SceneObject("ground") { Position = new(0, -1) }.Add<BoxShape>(s => { s.Size = new(90, 2); s.Friction = friction; });
         var box = new SceneObject("box") { Position = new(0, 0.5f) };
         box.Add<BoxShape>(s => s.Friction = friction);
         RunFor(stage, 0.1f);
@@ -283,7 +284,7 @@ public class PhysicsTests
     {
         using var stage = new Stage();
         var thing = new SceneObject();
-        thing.Add<Body>(b => (b.GravityScale, b.Velocity) = (0, new(6, 0)));
+        thing.Add<Body>(b => { b.GravityScale = 0; b.Velocity = new(6, 0); });
         RunFor(stage, 0.2f);
         for (int i = 0; i < 30; i++)
         {
@@ -309,7 +310,8 @@ public class PhysicsTests
         Assert.Equal(1, Physics.Overlap(new Vector2(8, 0), Physics.AllLayers, found));
         thing.Scale = new(2, 2);
         Assert.Equal(1, Physics.Overlap(new Vector2(5.1f, 0.9f), Physics.AllLayers, found));
-        (thing.IsFlipped, thing.Angle) = (false, 90);
+        thing.IsFlipped = false;
+        thing.Angle = 90;
         Assert.Equal(1, Physics.Overlap(new Vector2(10, 4), Physics.AllLayers, found));
     }
 
@@ -344,7 +346,7 @@ public class PhysicsTests
             var thing = new SceneObject { Position = new(i * 0.4f - 12, 1) };
             thing.Add<Body>(b => b.FixedRotation = true);
             thing.Add<BoxShape>(s => s.Size = new(0.3f, 1));
-            new SceneObject("area", thing).Add<BoxShape>(s => (s.IsTrigger, s.Size) = (true, new(1, 1.5f)));
+            new SceneObject("area", thing).Add<BoxShape>(s => { s.IsTrigger = true; s.Size = new(1, 1.5f); });
             thing.Add<TouchRecorder>().Enabled = false;
         }
         RunFor(stage, 2);

@@ -49,7 +49,12 @@ public sealed class TweensTests : IDisposable
         int others = 0;
         for (int round = 0; round < 2; round++)
         {
-            (what.Position, what.Scale, what.Angle, widget.Alpha, widget.Tint, told) = (new(1, 2), new(2, 3), 30, 0.5f, "#204060", 0);
+            what.Position = new(1, 2);
+            what.Scale = new(2, 3);
+            what.Angle = 30;
+            widget.Alpha = 0.5f;
+            widget.Tint = "#204060";
+            told = 0;
             var run = kind switch
             {
                 "move" => Tween.Move(what, new(5, 10), 1), "by" => Tween.MoveBy(what, new(4, 8), 1),

@@ -36,7 +36,7 @@ public class CameraTests
         using var stage = new Stage();
         var camera = Make(stage);
         var hero = new SceneObject();
-        hero.Add<Body>(b => (b.GravityScale, b.Velocity) = (0, new(5, 0)));
+        hero.Add<Body>(b => { b.GravityScale = 0; b.Velocity = new(5, 0); });
         camera.Follow(hero);
         RunFor(stage, 1.5f);
         for (int i = 0; i < 60; i++)
@@ -55,7 +55,9 @@ public class CameraTests
         var camera = Make(stage);
         var hero = new SceneObject { Position = new(100, -50) };
         camera.Follow(hero);
-        (camera.Bounds.Left, camera.Bounds.Right, camera.Bounds.Bottom) = (0, 20, -1);
+        camera.Bounds.Left = 0;
+        camera.Bounds.Right = 20;
+        camera.Bounds.Bottom = -1;
         for (int i = 0; i < 120; i++)
         {
             stage.Update();

@@ -107,7 +107,7 @@ public sealed class MixTests : IDisposable
     static (string Name, Vector2? Place, string Who) Read(string word)
     {
         var (rest, who) = word.Split(':') is [var before, var after] ? (before, after) : (word, "");
-        if (who.Split('@') is [var one, var where]) (who, rest) = (one, $"{rest}@{where}");
+        if (who.Split('@') is [var one, var where]) { who = one; rest = $"{rest}@{where}"; }
         if (rest.Split('@') is not [var name, var at]) return (rest, null, who);
         var numbers = at.Split(',').Select(number => float.Parse(number, CultureInfo.InvariantCulture)).ToArray();
         return (name, new(numbers[0], numbers[1]), who);

@@ -57,7 +57,10 @@ public sealed class SoundTests : IDisposable
             return heard;
         }
 
-        var (left, middle, right, far) = (At(-6.4f), At(0), At(6.4f), At(6.4f * 5));
+        var left = At(-6.4f);
+        var middle = At(0);
+        var right = At(6.4f);
+        var far = At(6.4f * 5);
         Assert.Equal(0, Decibels(Loudness(middle, 0), Loudness(middle, 1)), 0.1);
         Assert.InRange(Decibels(Loudness(left, 0), Loudness(left, 1)), 3, 20);
         Assert.InRange(Decibels(Loudness(right, 1), Loudness(right, 0)), 3, 20);

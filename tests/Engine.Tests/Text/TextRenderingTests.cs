@@ -36,7 +36,8 @@ public class TextRenderingTests
             return Box.FromEdges(low.X, low.Y, high.X, high.Y);
         }
         Box upper = Find(new(200, 0, 0)), lower = Find(new(0, 200, 0)), rim = Find(new(0, 0, 200));
-        var (corner, room) = (text.Corner, text.Size);
+        var corner = text.Corner;
+        var room = text.Size;
         Assert.InRange(upper.X, corner.X, corner.X + size * 0.2f);
         Assert.InRange(upper.Right, corner.X + room.X - size * 0.2f, corner.X + room.X);
         Assert.InRange(upper.Y, corner.Y, corner.Y + room.Y * 0.4f);

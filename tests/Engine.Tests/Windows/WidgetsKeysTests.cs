@@ -429,7 +429,7 @@ public sealed class WidgetsKeysTests : WidgetTestBase
     [Fact]
     public void Text_field_supports_selection_clipboard_and_limits()
     {
-        var field = root.Put<TextInput>("name", new(100, 100, 300, 44), t => (t.MaxLength, t.Allows) = (10, c => c != '!'));
+        var field = root.Put<TextInput>("name", new(100, 100, 300, 44), t => { t.MaxLength = 10; t.Allows = c => c != '!'; });
         string sent = "";
         field.Submitted += text => sent = text;
         Frames();
@@ -486,7 +486,7 @@ public sealed class WidgetsKeysTests : WidgetTestBase
     [Fact]
     public void Slider_follows_the_pointer_and_the_arrow_keys()
     {
-        var slider = root.Put<Slider>("s", new(100, 100, 230, 30), s => (s.Maximum, s.Step) = (10, 1));
+        var slider = root.Put<Slider>("s", new(100, 100, 230, 30), s => { s.Maximum = 10; s.Step = 1; });
         Frames();
         Drag(new(115, 115), new(900, 300));
         Assert.Equal(10, slider.Value);

@@ -40,14 +40,19 @@ public sealed class WidgetsScrollTests : WidgetTestBase
     [Fact]
     public void List_supports_several_kinds_and_sizes_of_rows_and_columns()
     {
-        var mixed = List(100, l => (l.KindOf, l.SizeOf) = (i => i % 10 == 0 ? 1 : 0, i => i % 10 == 0 ? 100 : 50));
+        var mixed = List(100, l => { l.KindOf = i => i % 10 == 0 ? 1 : 0; l.SizeOf = i => i % 10 == 0 ? 100 : 50; });
         mixed.ScrollTo(10);
         Assert.Equal((550f, "row 1", "row 0"), (mixed.Scroll.Y, mixed.RowOf(10)!.Name, mixed.RowOf(11)!.Name));
         mixed.Object.Destroy();
-        var bare = stage.Build(() => new SceneObject("bare").Add<RecycledList>(l => (l.SizeOf, l.CreateRow, l.Size) = (_ => 50, _ => new("row"), new(99, 99))));
+        var bare = stage.Build(() => new SceneObject("bare").Add<RecycledList>(l =>
+        {
+            l.SizeOf = _ => 50;
+            l.CreateRow = _ => new("row");
+            l.Size = new(99, 99);
+        }));
         Assert.Null(bare.RowOf(0));                        // the number of entries isn't set yet
 
-        var shelf = List(100, l => (l.Columns, l.ColumnStep) = (3, 100));
+        var shelf = List(100, l => { l.Columns = 3; l.ColumnStep = 100; });
         shelf.ScrollTo(30);
         Assert.Equal((500f, 200f, 100f), (shelf.Scroll.Y, Left(shelf.RowOf(31)!.Get<Widget>()!), Top(shelf.RowOf(31)!.Get<Widget>()!)));
 
@@ -122,7 +127,11 @@ public sealed class WidgetsScrollTests : WidgetTestBase
     [Fact]
     public void Pages_come_to_rest_in_the_middle()
     {
-        var view = root.Put<ScrollView>("pages", new(100, 100, 400, 200), v => (v.Direction, v.Snap) = (ScrollDirection.Horizontal, ScrollSnap.Middle));
+        var view = root.Put<ScrollView>("pages", new(100, 100, 400, 200), v =>
+        {
+            v.Direction = ScrollDirection.Horizontal;
+            v.Snap = ScrollSnap.Middle;
+        });
         for (int i = 0; i < 5; i++) view.Content.Put<Panel>("page " + i, new(i * 220, 0, 200, 200));
         view.Content.Size = new(1080, 200);
         string middle = "";

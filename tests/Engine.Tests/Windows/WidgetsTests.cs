@@ -190,7 +190,13 @@ public sealed class WidgetsTests : WidgetTestBase
     [Fact]
     public void Grid_leaves_no_gap_for_hidden_children()
     {
-        var grid = root.Put<Grid>("grid", new(100, 100, 0, 0), g => (g.Columns, g.CellSize, g.Gap, g.IsCentred) = (3, new(80, 50), new(10, 10), true));
+        var grid = root.Put<Grid>("grid", new(100, 100, 0, 0), g =>
+        {
+            g.Columns = 3;
+            g.CellSize = new(80, 50);
+            g.Gap = new(10, 10);
+            g.IsCentred = true;
+        });
         var cells = Enumerable.Range(0, 6).Select(i => grid.Put<Button>("b" + i, new(0, 0, 80, 50))).ToArray();
         cells[1].Object.Hide();
         grid.Arrange();

@@ -78,7 +78,8 @@ static class CreatureBouts
         field.Begin = () =>
         {
             field.KeepsAlive = false;
-            (field.Hero.stat.health.BaseValue, field.Hero.bonusDef) = (1e6f, 0);
+            field.Hero.stat.health.BaseValue = 1e6f;
+            field.Hero.bonusDef = 0;
             field.Hero.stat.SetFullHp();
             var boss = field.Add("it", one.Id, StartDistance(one));
             boss.After(1, () => boss.stat.health.SetPercent(0.45f));

@@ -36,7 +36,7 @@ sealed partial class FightRecorder
             if (who.IsDestroyed) return;
             if (who.stat?.health is { } own)
             {
-                if (own.Hp < health) (lost, hits) = (lost + health - own.Hp, hits + 1);
+                if (own.Hp < health) { lost = lost + health - own.Hp; hits++; }
                 if (own.Hp > health) healed += own.Hp - health;
                 health = own.Hp;
             }
@@ -47,7 +47,11 @@ sealed partial class FightRecorder
             if (IsWatched && Renderer.Of(who.Stage).Camera is { } camera) offCamera = MathF.Max(offCamera, MathF.Abs(who.positionX - camera.Object.X));
         }
 
-        public void AddNumber(Vector2 at) => (numbersUp, numbers) = (numbersUp + at.Y - who.Object.WorldPosition.Y, numbers + 1);
+        public void AddNumber(Vector2 at)
+        {
+            numbersUp = numbersUp + at.Y - who.Object.WorldPosition.Y;
+            numbers++;
+        }
 
         void UpdateStats(StatController now)
         {

@@ -31,7 +31,8 @@ sealed partial class FightRecorder : IDisposable
 
     public FightRecorder(Stage stage)
     {
-        (this.stage, current) = (stage, this);
+        this.stage = stage;
+        current = this;
         Journal.Written += CountLoggedError;
     }
 

@@ -108,7 +108,8 @@ static partial class MatchBouts
     {
         ModeManager.Instance.CurrentModePlay = mode;
         var his = KitOf(rival, (41, 30));
-        (his.n, his.al) = ("Otto Twohats", [2, 1, 8, 2]);
+        his.n = "Otto Twohats";
+        his.al = [2, 1, 8, 2];
         SceneData.SaveDataPVP(arena, his, 0.7f, 3000, 2);
         FightingControlMode.Enter();
     }
@@ -207,7 +208,8 @@ static partial class MatchBouts
                 if (!known.Add(one) || one is not EnemyController { isSpecial: false } enemy
                     || enemy.dataLevelConfig?.dataState is not [{ dataLevel: { Count: > 0 } rows }, ..])
                     continue;
-                var (row, stat) = (rows[Math.Clamp(enemy.Level.Lv, 0, rows.Count - 1)], enemy.stat);
+                var row = rows[Math.Clamp(enemy.Level.Lv, 0, rows.Count - 1)];
+                var stat = enemy.stat;
                 all += new Vector3(stat.physicalDamage.FinalValue, stat.physicalDefense.FinalValue, stat.health.FinalValue);
                 byTables += new Vector3(row.Attack, row.Def, row.HpMax);
             }

@@ -44,7 +44,9 @@ static class PlaceBouts
         while (!match.mController.isControl) yield return true;
         foreach (var hero in match.listPlayers)
         {
-            (hero.stat.health.BaseValue, hero.stat.physicalDamage.BaseValue, hero.stat.physicalDefense.BaseValue) = (10_000, 200, 40);
+            hero.stat.health.BaseValue = 10_000;
+            hero.stat.physicalDamage.BaseValue = 200;
+            hero.stat.physicalDefense.BaseValue = 40;
             hero.stat.SetFullHp();
         }
         recorder.Begin();
@@ -80,7 +82,8 @@ static class PlaceBouts
     /// <summary>Throws ten of each pickup, out of the hero's reach.</summary>
     static IEnumerable<bool> ThrowPickups(FightRecorder recorder)
     {
-        var (match, from) = (ManagerModeBase.Instance!, new Vector2(10, 1));
+        var match = ManagerModeBase.Instance!;
+        var from = new Vector2(10, 1);
         var seen = new SortedDictionary<string, (float Up, float Aside, float Seconds)>(StringComparer.Ordinal);
         for (int i = 0; i < 10; i++)
         {

@@ -57,7 +57,7 @@ sealed class TestBattle(FightRecorder recorder) : Battle
         stage.Provide<Battle>(field);
         new SceneObject("match").Add<Turns>();
         var floor = new SceneObject("floor") { Position = new(0, -2), Tag = "ground", Layer = CollisionLayers.Ground };
-        floor.Add<BoxShape>(s => (s.Size, s.Friction) = (new(400, 4), isIcy ? MoveIce.Friction : s.Friction));
+        floor.Add<BoxShape>(s => { s.Size = new(400, 4); s.Friction = isIcy ? MoveIce.Friction : s.Friction; });
 
         field.AddHero("hero", hero, skills, charms);
         return field;
@@ -74,7 +74,9 @@ sealed class TestBattle(FightRecorder recorder) : Battle
             al = [.. charms ?? []] });
         player.UpdateInfo();
         var stat = player.stat;
-        (stat.physicalDamage.BaseValue, stat.physicalDefense.BaseValue, stat.health.BaseValue) = (200, 40, 10_000);
+        stat.physicalDamage.BaseValue = 200;
+        stat.physicalDefense.BaseValue = 40;
+        stat.health.BaseValue = 10_000;
         player.RecoveryFullHP();
         listPlayers.Add(player);
         return player;

@@ -57,7 +57,9 @@ sealed partial class ChangeRecorder(Stage stage, List<string> counted)
     /// <param name="newFront">The front window after the action.</param>
     public List<string> ListChanges(string where, string label, string newFront)
     {
-        var (now, sounds, screen) = (ReadSavedData(), stage.Service<Sound>().RequestedSounds, Screen().ToList());
+        var now = ReadSavedData();
+        var sounds = stage.Service<Sound>().RequestedSounds;
+        var screen = Screen().ToList();
         var (things, notes) = Changes.Between(savedData, now);
         List<string> lines =
         [
@@ -72,7 +74,11 @@ sealed partial class ChangeRecorder(Stage stage, List<string> counted)
         ];
         HasOpened = newFront != front;
         if (lines.Count == 0) lines.Add($"{where}\tdoes nothing");
-        (savedData, heard, seen, clips, front) = (now, sounds.Count, screen.ToDictionary(one => one.Part, one => one.Sight), Clips(), newFront);
+        savedData = now;
+        heard = sounds.Count;
+        seen = screen.ToDictionary(one => one.Part, one => one.Sight);
+        clips = Clips();
+        front = newFront;
         counted.Clear();
         return lines;
     }

@@ -21,10 +21,12 @@ static partial class Changes
     /// <summary>Returns changes of what the player owns, and of all other saved data.</summary>
     public static (List<string> Things, List<string> Notes) Between(Dictionary<string, string> before, Dictionary<string, string> now)
     {
-        var (things, notes) = (new List<string>(), new List<string>());
+        var things = new List<string>();
+        var notes = new List<string>();
         foreach (var key in before.Keys.Union(now.Keys).Order(StringComparer.Ordinal))
         {
-            var (old, text) = (before.GetValueOrDefault(key, ""), now.GetValueOrDefault(key, ""));
+            var old = before.GetValueOrDefault(key, "");
+            var text = now.GetValueOrDefault(key, "");
             if (old == text) continue;
             var (from, to) = (ValuesByPath(old), ValuesByPath(text));
             foreach (var part in from.Keys.Union(to.Keys))
@@ -62,7 +64,8 @@ static partial class Changes
     /// <summary>All values of a saved record by their path.</summary>
     static Dictionary<string, string> ValuesByPath(string text)
     {
-        var (parts, taken) = (new Dictionary<string, string>(), new HashSet<string>());
+        var parts = new Dictionary<string, string>();
+        var taken = new HashSet<string>();
         if (text.StartsWith("t{") || text.StartsWith("t["))
             foreach (var (i, record) in text[1..].Split('\n', StringSplitOptions.RemoveEmptyEntries).Index())
             {

@@ -70,10 +70,13 @@ public partial class FarLifeTests
 
     static void Connect(ServerRecorder serverRecorder)
     {
-        var (stage, player) = (Stage.Current, GameManager.Instance.dataPlayerCreated);
+        var stage = Stage.Current;
+        var player = GameManager.Instance.dataPlayerCreated;
         stage.Service<Web>().IsSequential = true;
-        (Account.Instance.id, Account.Instance.key) = ("100000000007", "the-key-of-Inka-and-nobody-else");
-        (player.isLoggedGoogle, player.idGoogle) = (true, Account.Instance.id);
+        Account.Instance.id = "100000000007";
+        Account.Instance.key = "the-key-of-Inka-and-nobody-else";
+        player.isLoggedGoogle = true;
+        player.idGoogle = Account.Instance.id;
         stage.Service<Settings>().SetText(UtilityGame.KeyIdUser, Account.Instance.id);
         var client = new SceneObject("server").Add<ServerManager>();
         client.configSercurity = new() { password = serverRecorder.Server.Secrets.Password, passwordCrypt = serverRecorder.Server.Secrets.Phrase };

@@ -37,7 +37,8 @@ public class LivesTests
     /// <summary>Makes progress in all quests, events and rewards.</summary>
     static void MakeProgress()
     {
-        var (needs, account) = (ProfileNeeds.Instance, GameManager.Instance.dataAccount);
+        var needs = ProfileNeeds.Instance;
+        var account = GameManager.Instance.dataAccount;
         foreach (var deed in Enum.GetValues<QuestType>()) needs.AddValueToQuest(deed, 40, 0);
         foreach (var goal in ObjectDataManager.Instance.generalGameData.allDataEventStage.Where(goal => goal.typeMap != TypeLevelMap.None))
             needs.CheckEventStage(goal.typeMap, goal.map, goal.stage);

@@ -75,7 +75,8 @@ sealed partial class PlayerSimulation
 
     string? NextButton(List<string> way)
     {
-        var (here, names) = (Front, ButtonNames());
+        var here = Front;
+        var names = ButtonNames();
         int states = pages.Count(page => page.Front == here);
         if (states < MaxStates) pages.Add((here, names));
         var page = pages.Contains((here, names)) ? $"{here} {names}" : here;
@@ -124,7 +125,8 @@ sealed partial class PlayerSimulation
     bool Press(string name, float seconds, string how = "")
     {
         if (Buttons().FirstOrDefault(one => one.Name == name.TrimEnd('0')) is not { Button: { } button } found) return false;
-        (pressed, label) = (Popups.IsAllPopupClose ? NameOrText(button) : $"{opener} > {NameOrText(button)}", ChangeRecorder.TextOf(button));
+        pressed = Popups.IsAllPopupClose ? NameOrText(button) : $"{opener} > {NameOrText(button)}";
+        label = ChangeRecorder.TextOf(button);
         if (Popups.IsAllPopupClose) opener = pressed;
         SeedRandom(pressed + how);
         if (stage.Find<SettingsView>() is { } settings) settings.Quit.IsDisabled = true;

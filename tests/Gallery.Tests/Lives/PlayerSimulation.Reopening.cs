@@ -75,7 +75,8 @@ sealed partial class PlayerSimulation
     void Use(TypeWindowInMainMenu type)
     {
         Open(type);
-        var (window, used) = (FrontName, new HashSet<string>());
+        var window = FrontName;
+        var used = new HashSet<string>();
         if (window == "") return;
         while (Buttons().Select(one => one.Name).FirstOrDefault(name => name.StartsWith(window + "/") && !IsExit(name) && used.Add(name)) is { } next)
         {

@@ -171,7 +171,8 @@ sealed partial class PlayerSimulation(Action begin, Action arrive, Action? live 
             GameCounter.Instance.Init, IAPManager.Instance.Init, MapLevelManager.Instance.Init, PopupManager.Instance.Init]) wake();
         Hub.SelectPlayerStartGame(slot);
         TutorialUiManager.Instance.isTurnOffTutorial = true;
-        (UtilityGame.currentTimeServerTimeZoneZero, UtilityGame.haveTimeServer) = (now, true);
+        UtilityGame.currentTimeServerTimeZoneZero = now;
+        UtilityGame.haveTimeServer = true;
     }
 
     /// <summary>Returns the local time unless there is a server.</summary>
@@ -252,7 +253,8 @@ sealed partial class PlayerSimulation(Action begin, Action arrive, Action? live 
             if (Menu?.currentWindow == TypeWindowInMainMenu.None && Popups.IsAllPopupClose && stage.Service<WidgetInput>().FrontWindow == null) continue;
             NoteAction($"meets {View}");
             PressBack();
-            (quiet, opened) = (-1, opened + 1);
+            quiet = -1;
+            opened++;
         }
     }
 
@@ -265,7 +267,8 @@ sealed partial class PlayerSimulation(Action begin, Action arrive, Action? live 
         {
             RunFor(0.7f);
             if (teacher.ShownStep is not { IsFight: false } point) continue;
-            (steps, waits) = (steps + 1, 0);
+            steps++;
+            waits = 0;
             NoteAction($"is told {point.textBoxContentKey}");
             var overlay = stage.Find<TutorialOverlayView>()!;
             if (point.EndsAnywhere) stage.Service<Input>().ClickOn(overlay.Outside);

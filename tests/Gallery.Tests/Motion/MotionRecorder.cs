@@ -49,7 +49,11 @@ sealed class MotionRecorder : IDrawRecorder
     readonly Stage stage;
     List<DrawnShape> frame = [];
 
-    public MotionRecorder(Stage stage) => (this.stage, painter) = (stage, new(null) { Recorder = this });
+    public MotionRecorder(Stage stage)
+    {
+        this.stage = stage;
+        painter = new(null) { Recorder = this };
+    }
 
     /// <summary>Returns the drawings of the current frame, from back to front.</summary>
     public List<DrawnShape> Look()

@@ -68,7 +68,13 @@ public partial class MotionTests
         using var stage = new Stage(new() { Seed = 7 });
         stage.Build(ClipSheets.Screen);
         stage.Roots[^1].Put<LandStrip>("land", new(100, 100, 900, 400), strip =>
-            (strip.Land, strip.From, strip.SkyFrom, strip.Ground, strip.Painted) = (land, 2000, 300, 320, 450));
+        {
+            strip.Land = land;
+            strip.From = 2000;
+            strip.SkyFrom = 300;
+            strip.Ground = 320;
+            strip.Painted = 450;
+        });
         return WatchDrawings(stage, 5, 60);
     }
 
@@ -148,7 +154,9 @@ public partial class MotionTests
     static List<string> DescribeMarks()
     {
         using var stage = new Stage();
-        var (marks, painted, lines) = (stage.Service<BrushMarks>(), stage.Service<PaintedMarks>(), new List<string>());
+        var marks = stage.Service<BrushMarks>();
+        var painted = stage.Service<PaintedMarks>();
+        var lines = new List<string>();
         foreach (var shape in EffectKind.ReadAll(Path.Combine(Folders.Content, "effects")).Values.SelectMany(kind => kind.Emitters).Select(emitter => emitter.Shape)
             .Distinct())
             for (int variant = 0; variant < BrushMarks.Variants; variant++)
@@ -162,12 +170,18 @@ public partial class MotionTests
     {
         const float scale = 0.5f;
         var raster = Raster.Paint(sprite.Frame, scale, sprite.PaintMethod!);
-        var (low, high, sum, count) = (new Vector2(float.MaxValue), new Vector2(float.MinValue), Vector2.Zero, 0);
+        var low = new Vector2(float.MaxValue);
+        var high = new Vector2(float.MinValue);
+        var sum = Vector2.Zero;
+        var count = 0;
         for (int i = 0; i < raster.Width * raster.Height; i++)
         {
             if (raster.Pixels[raster.Start + i * 4 + 3] < 128) continue;
             var at = new Vector2(i % raster.Width, i / raster.Width) / scale + new Vector2(raster.Bounds.X, raster.Bounds.Y) - sprite.Canvas.Centre;
-            (low, high, sum, count) = (Vector2.Min(low, at), Vector2.Max(high, at), sum + at, count + 1);
+            low = Vector2.Min(low, at);
+            high = Vector2.Max(high, at);
+            sum += at;
+            count++;
         }
         return $"from {Round(low.X, low.Y)} to {Round(high.X, high.Y)}, centre {Round(sum.X / count, sum.Y / count)}, "
             + $"covers {Round(100 * count / ((high.X - low.X + 2) * (high.Y - low.Y + 2) * scale * scale))} %";
@@ -211,7 +225,11 @@ public partial class MotionTests
     {
         using var stage = new Stage(new() { Seed = 7 });
         stage.Build(ClipSheets.Screen);
-        var widget = stage.Roots[^1].Put<Picture>("square", new(500, 300, 100, 100), picture => (picture.Name, picture.Fit) = ("ui/coin_gold", PictureFit.Stretch));
+        var widget = stage.Roots[^1].Put<Picture>("square", new(500, 300, 100, 100), picture =>
+        {
+            picture.Name = "ui/coin_gold";
+            picture.Fit = PictureFit.Stretch;
+        });
         start(widget);
         return DescribeMoments(stage, new(550, 350));
     }
@@ -261,11 +279,17 @@ public partial class MotionTests
     {
         using var stage = new Stage();
         stage.Build(ClipSheets.Screen);
-        var (recorder, lines) = (new MotionRecorder(stage), new List<string>());
+        var recorder = new MotionRecorder(stage);
+        var lines = new List<string>();
         foreach (var fit in Enum.GetValues<PictureFit>()) Describe($"fit {fit}", picture => picture.Fit = fit);
         foreach (var fill in Enum.GetValues<PictureFill>())
-            Describe($"filled {fill}", picture => (picture.Fill, picture.Filled, picture.Fit) = (fill, 0.3f, PictureFit.Stretch));
-        Describe("flipped", picture => (picture.IsFlipped, picture.Filled) = (true, 0.3f));
+            Describe($"filled {fill}", picture =>
+            {
+                picture.Fill = fill;
+                picture.Filled = 0.3f;
+                picture.Fit = PictureFit.Stretch;
+            });
+        Describe("flipped", picture => { picture.IsFlipped = true; picture.Filled = 0.3f; });
         return lines;
 
         void Describe(string name, Action<Picture> setUp)
@@ -282,7 +306,11 @@ public partial class MotionTests
 
     static readonly (string Name, Action<Figure> Start)[] effectsOfFigures =
     [
-        ("turns round", figure => (figure.AnimatesTurns, figure.Object.IsFlipped) = (true, true)), ("is squashed", figure => figure.Squash(0.3f)),
+        ("turns round", figure =>
+        {
+            figure.AnimatesTurns = true;
+            figure.Object.IsFlipped = true;
+        }), ("is squashed", figure => figure.Squash(0.3f)),
         ("flashes", figure => figure.Flash(Pigment.Vermilion, Pigment.White, 0.2f)), ("is finished", figure => figure.HasAllParts = true),
         ("leaves afterimages", figure =>
         {
@@ -307,7 +335,8 @@ public partial class MotionTests
     /// <summary>Describes the size and looks of everything that is drawn, after some updates.</summary>
     static string DescribeMoments(Stage stage, Vector2 from)
     {
-        var (recorder, text) = (new MotionRecorder(stage), "");
+        var recorder = new MotionRecorder(stage);
+        var text = "";
         for (int update = 1; update <= 100; update++)
         {
             stage.Update();
@@ -329,12 +358,19 @@ public partial class MotionTests
         const int frames = 12, steps = 3;
         using var stage = new Stage(new() { Seed = 7 });
         stage.Service<Screen>().Resize((int)Screen.MaxWidth, (int)Screen.MaxHeight);
-        var (kind, recorder, lines) = (stage.Service<Figures>().Find(name)!, new MotionRecorder(stage), new List<string>());
+        var kind = stage.Service<Figures>().Find(name)!;
+        var recorder = new MotionRecorder(stage);
+        var lines = new List<string>();
         foreach (var clip in kind.Clips.Select(clip => kind.Find(clip)!))
         {
             stage.Build(ClipSheets.Screen);
             var thing = new SceneObject(name, stage.Roots[^1], stage) { Position = new(Screen.MaxWidth / 2, 700) };
-            var figure = thing.Add<Figure>(f => (f.Name, f.IsPaused, f.RootMotion) = (name, true, RootMotion.Drawn));
+            var figure = thing.Add<Figure>(f =>
+            {
+                f.Name = name;
+                f.IsPaused = true;
+                f.RootMotion = RootMotion.Drawn;
+            });
             figure.Play(clip.Track, clip.Name);
             figure.Advance(0);
             var shapes = recorder.Look();
@@ -360,7 +396,8 @@ public partial class MotionTests
 
         static string DescribePath(List<Vector2> places)
         {
-            var (range, mean) = (places.Aggregate(Vector2.Max) - places.Aggregate(Vector2.Min), places.Aggregate(Vector2.Add) / places.Count - places[0]);
+            var range = places.Aggregate(Vector2.Max) - places.Aggregate(Vector2.Min);
+            var mean = places.Aggregate(Vector2.Add) / places.Count - places[0];
             return $"{Round(range.X, range.Y)}/{Round(mean.X, mean.Y)}";
         }
     }
@@ -370,7 +407,8 @@ public partial class MotionTests
     {
         using var stage = new Stage(new() { Seed = 7 });
         stage.Build(() => new SceneObject("camera").Add<Camera>());
-        var (horse, rider) = (Make(host), Make(name));
+        var horse = Make(host);
+        var rider = Make(name);
         rider.AttachTo(horse);
         stage.Update();
         var shapes = new MotionRecorder(stage).Look();

@@ -47,15 +47,23 @@ static class CharmExhibits
         ground.SetPlayerTarget();
         camera.Jump();
         statsWithoutCharm = GetStatsWithoutCharm(hero, skills);
-        (dummyStats, effectShownAt, now, wornCharm) = ([], float.MaxValue, 0, id);
+        dummyStats = [];
+        effectShownAt = float.MaxValue;
+        now = 0;
+        wornCharm = id;
         var charm = AccessoriesHelper.GetAccessoryData(id);
         var screen = new SceneObject("screen");
         screen.Add<ScreenRoot>();
         screen.PutOnPage<Label>("name", new(140, 24, 1000, 44), l =>
-            (l.Text, l.Style) = (Localize.GetLocalizedString(charm.localizeName),
-                new(34, Face.Display, Pigment.White, Pigment.Ink, OutlineWidth: 4, Align.Centre)));
+        {
+            l.Text = Localize.GetLocalizedString(charm.localizeName);
+            l.Style = new(34, Face.Display, Pigment.White, Pigment.Ink, OutlineWidth: 4, Align.Centre);
+        });
         screen.PutOnPage<Label>("what", new(140, 70, 1000, 90), l =>
-            (l.Text, l.Style) = (charm.GetStat(5), new(22, Face.Body, Pigment.White, Pigment.Ink, OutlineWidth: 3, Align.Centre)));
+        {
+            l.Text = charm.GetStat(5);
+            l.Style = new(22, Face.Body, Pigment.White, Pigment.Ink, OutlineWidth: 3, Align.Centre);
+        });
         changesLabel = screen.PutOnPage<Label>("numbers", new(140, 160, 1000, 90),
             l => l.Style = new(20, Face.Body, Pigment.Gold.Lighten(), Pigment.Ink, OutlineWidth: 3, Align.Top));
     }

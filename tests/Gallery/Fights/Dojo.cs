@@ -45,7 +45,12 @@ static class Dojos
         {
             var frame = ActionButtonLayout.Place(screen.GetAllInDescendants<ActionButton>().Count);
             screen.PutOnPage<ActionButton>(action, frame, b =>
-                (b.Action, b.Colour, b.Icon, b.Anchors) = (action, colour, Paper.Icon(icon, frame.Width * 0.56f), Edges.Bottom));
+            {
+                b.Icon = Paper.Icon(icon, frame.Width * 0.56f);
+                b.Action = action;
+                b.Colour = colour;
+                b.Anchors = Edges.Bottom;
+            });
         }
     }
 
@@ -83,7 +88,8 @@ static class Dojos
         ground.Later(() =>
         {
             for (int i = 0; i < 2; i++) ground.Invite("Enemy/Map1/Half Farmer", -0.4f + i * 0.9f, level: 30);
-            (ground.HealsCharacters, ground.Hero.bonusDef) = (true, 1e6f);
+            ground.HealsCharacters = true;
+            ground.Hero.bonusDef = 1e6f;
         });
     }
 
@@ -97,7 +103,8 @@ static class Dojos
         ground.Later(() =>
         {
             for (int i = 0; i < 22; i++) ground.Invite("Enemy/Map1/" + wave[i % wave.Length], i % 2 == 0 ? 1 + i * 0.3f : -4 - i * 0.3f, level: 20);
-            (ground.HealsCharacters, ground.Hero.bonusDef) = (true, 1e6f);
+            ground.HealsCharacters = true;
+            ground.Hero.bonusDef = 1e6f;
         });
         for (int i = 0; i < 20; i++) new SceneObject("coin") { Position = new(-8 + i * 0.6f, 0.2f) }.Add<Prop>(p => p.Drawing = "props/coin_0");
     }

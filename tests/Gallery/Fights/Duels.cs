@@ -85,7 +85,11 @@ static class Duels
         var set = DataSceneManager.Instance;
         ModeManager.Instance.CurrentModePlay = mode;
         set.SaveDataPVP(arena, Fighter(theirs, level: 44));
-        (set.dataPlayer, set.nameEnemy, set.levelEnemy, set.goldBet, set.soulBet) = (Fighter(mine, level: 42), names[theirs], 45, 3000, 2);
+        set.dataPlayer = Fighter(mine, level: 42);
+        set.nameEnemy = names[theirs];
+        set.levelEnemy = 45;
+        set.goldBet = 3000;
+        set.soulBet = 2;
         FightingControlMode.Build();
     }
 

@@ -35,7 +35,12 @@ static class FigureExhibits
             for (int i = 0; i < 5; i++)
             {
                 var figure = new SceneObject("hero", home) { Position = new(130 + i * 250, 330 + hero * 350) }
-                    .Add<Figure>(f => (f.Name, f.Size, f.IsPaused) = ("hero" + hero, 1.3f, true));
+                    .Add<Figure>(f =>
+                    {
+                        f.Name = "hero" + hero;
+                        f.Size = 1.3f;
+                        f.IsPaused = true;
+                    });
                 figure.Attach("weapon", i == 0 ? null : "weapon_" + i);
                 figure.Play(0, "idle");
                 figure.Advance(0.01f);
@@ -66,18 +71,28 @@ static class FigureExhibits
                     : null;
                 if (clip == null) continue;
                 float wide = size * kind.Canvas.X * kind.Scale * (name.StartsWith("hero") ? 0.7f : 0.86f);
-                if (x + wide > width) (x, ground) = (0, ground + 185);
+                if (x + wide > width) { x = 0; ground += 185; }
                 float time = moment switch { "a_idle" => 0,
                     "attack" => clip.HitWindows.Count > 0 ? clip.HitWindows[0].From + 0.08f : clip.Events.Count > 0 ? clip.Events[^1].Time : 0,
                     "a_getHurt" => 0.05f, _ => clip.Length };
                 var figure = new SceneObject(name, home) { Position = new(x + wide / 2, ground) }.Add<Figure>(f =>
-                    (f.Name, f.Size, f.IsPaused, f.RootMotion) = (name, size, true, RootMotion.Ignored));
+                {
+                    f.Name = name;
+                    f.Size = size;
+                    f.IsPaused = true;
+                    f.RootMotion = RootMotion.Ignored;
+                });
                 ClipSheets.At(figure, clip, time);
-                if (moment == "a_getHurt") (figure.Fill, figure.FillAmount) = ("#ff421a", 0.8f);
+                if (moment == "a_getHurt") { figure.Fill = "#ff421a"; figure.FillAmount = 0.8f; }
                 if (moment == "a_idle" && companionFigures.TryGetValue(name, out var others))
                     foreach (var (other, does) in others)
                     {
-                        var guest = new SceneObject(other, home).Add<Figure>(f => (f.Name, f.Size, f.IsPaused) = (other, size, true));
+                        var guest = new SceneObject(other, home).Add<Figure>(f =>
+                        {
+                            f.Name = other;
+                            f.Size = size;
+                            f.IsPaused = true;
+                        });
                         guest.AttachTo(figure);
                         ClipSheets.At(guest, guest.Kind!.Find(does)!, 0.1f);
                     }
@@ -101,7 +116,12 @@ static class FigureExhibits
         var hurt = Put("half-farmer", 2, 0, "hurt");
         hurt.Completed += e => { e.Figure.Play(0, "hurt"); e.Figure.Flash("#ff421a", Colour.White); };
         Put("spare-guard", 4, 0, "die").Completed += e => e.Figure.Play(0, "die");
-        Put("hero1", 2, 3, "idle", f => (f.Fill, f.FillAmount, f.Rim) = ("#fff8e8", 0.8f, "#e5431f"));
+        Put("hero1", 2, 3, "idle", f =>
+        {
+            f.Fill = "#fff8e8";
+            f.FillAmount = 0.8f;
+            f.Rim = "#e5431f";
+        });
         Put("hero3", 4.5f, 3, "attack_a").Completed += e => e.Figure.Play(0, "attack_a");
     }
 

@@ -16,7 +16,7 @@ public sealed class Newcomer(Stage stage)
 
     public void Play()
     {
-        if (place != stage.Scenes.Current) (place, secondsWaited) = (stage.Scenes.Current, 0);
+        if (place != stage.Scenes.Current) { place = stage.Scenes.Current; secondsWaited = 0; }
         if (ManagerModeBase.Instance is { mController.isControl: true } && stage.Service<WidgetInput>().FrontWindow == null) fighter.Play();
         else if ((secondsWaited += Clock.Tick) >= 1)
         {

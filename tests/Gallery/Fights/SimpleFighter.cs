@@ -152,7 +152,12 @@ public sealed class SimpleFighter(Stage stage, FighterSkill? skill = null)
         {
             hurts = enemy.Object.Get<ManagerBoss1>() is { colliderHourseDamage.IsShown: true }
                 || enemy.skeletonAnimation.Playing(1) is { IsOver: false, Clip: { Loop: true, HitWindows.Count: > 0 } };
-            if (!hurts && Warning(enemy) is { } warning) (hurts, speed, left) = (true, ChargeSpeed, (warning.Clip.Length - warning.Time) / PlaybackSpeed(enemy));
+            if (!hurts && Warning(enemy) is { } warning)
+            {
+                hurts = true;
+                speed = ChargeSpeed;
+                left = (warning.Clip.Length - warning.Time) / PlaybackSpeed(enemy);
+            }
         }
         if (!hurts || DistanceTo(what) > ChargeNoticeDistance)
         {

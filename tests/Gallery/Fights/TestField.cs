@@ -75,7 +75,11 @@ public sealed class TestField : Battle
     bool isIce;
 
     /// <summary>Turns the ground into ice.</summary>
-    public void Freeze() => (isIce, ground.Friction) = (true, MoveIce.Friction);
+    public void Freeze()
+    {
+        isIce = true;
+        ground.Friction = MoveIce.Friction;
+    }
 
     /// <summary>Whether the hero's health is restored in every update.</summary>
     public bool HealsHero { get; set; } = true;

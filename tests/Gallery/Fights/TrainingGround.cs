@@ -53,7 +53,7 @@ public sealed class TrainingGround : Battle
         var thing = new SceneObject(figure) { Position = new(x, 0), Tag = "Enemy", Layer = CollisionLayers.Characters };
         thing.Add<BoxShape>(s => (s.Size, s.Offset) = (new(0.8f, 1.9f), new(0, 0.95f)));
         thing.Add<Body>(b => b.FixedRotation = true);
-        var body = thing.Add<Figure>(f => (f.Name, f.Order) = (figure, DrawLayers.Enemies));
+        var body = thing.Add<Figure>(f => { f.Name = figure; f.Order = DrawLayers.Enemies; });
         thing.Add<Shadow>();
         thing.Add<CharacterSoundController>();
         var foe = thing.Add<TrainingDummy>(f =>
@@ -63,9 +63,18 @@ public sealed class TrainingGround : Battle
             f.rootCollider.Hide();
             f.posShowLostHp = new SceneObject("posShowLostHp", thing) { Position = new(0, 2.1f) };
             f.posStun = new SceneObject("posStun", thing) { Position = new(0, 1.9f) };
-            if (speed > 0) (f.throwOut, f.isCanFall, f.fallRate, f.a_fall) = (new(2.6f, 1.6f), true, 0.05f, body.Role("a_fall"));
+            if (speed > 0)
+            {
+                f.throwOut = new(2.6f, 1.6f);
+                f.isCanFall = true;
+                f.fallRate = 0.05f;
+                f.a_fall = body.Role("a_fall");
+            }
             f.dataLevel = [new(0, attack, defence, health, 1.5f, 0, 1, speed, default, 0.1f)];
-            (f.a_idle, f.a_run, f.a_getHurt, f.a_die) = (body.Role("a_idle"), body.Role("a_run"), body.Role("a_getHurt"), body.Role("a_die"));
+            f.a_idle = body.Role("a_idle");
+            f.a_run = body.Role("a_run");
+            f.a_getHurt = body.Role("a_getHurt");
+            f.a_die = body.Role("a_die");
             f.AttackClip = attack > 0 ? body.Kind!.Roles("attacks")[0] : "";
         });
         thing.Add<HitAreas>(b => b.Tag = PlayerController.TagEnemyAttack);
@@ -102,7 +111,12 @@ public sealed class TrainingGround : Battle
     public void Add(TypeBonusInMap? kind, float x)
     {
         var thing = new SceneObject("cup") { Position = new(x, 0), Layer = CollisionLayers.Pickups, Tag = "Buff" };
-        thing.Add<CircleShape>(s => (s.Radius, s.Offset, s.IsTrigger) = (0.35f, new(0, 0.35f), true));
+        thing.Add<CircleShape>(s =>
+        {
+            s.Radius = 0.35f;
+            s.Offset = new(0, 0.35f);
+            s.IsTrigger = true;
+        });
         thing.Add<Prop>(p => p.Drawing = kind switch
         {
             TypeBonusInMap.HP => "props/cup_warm", TypeBonusInMap.Atk => "props/cup_red", TypeBonusInMap.Def => "props/cup_tin",
@@ -202,7 +216,9 @@ public sealed class TrainingDummy : EnemyController
     /// <summary>Restores it after its death.</summary>
     public void Revive(float x)
     {
-        (isDead, isAttack, pause) = (false, false, 1);
+        isDead = false;
+        isAttack = false;
+        pause = 1;
         Object.WorldPosition = new(x, 0);
         UpdateInfo();
         RecoveryFullHP();

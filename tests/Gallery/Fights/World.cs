@@ -73,7 +73,7 @@ static class World
     static Figure AddFigure(string name, float x, string clip = "idle", bool flipped = false)
     {
         var thing = new SceneObject(name) { Position = new(x, 0), IsFlipped = flipped };
-        var figure = thing.Add<Figure>(f => (f.Name, f.Order) = (name, name.StartsWith("hero") ? DrawLayers.Heroes : DrawLayers.Enemies));
+        var figure = thing.Add<Figure>(f => { f.Name = name; f.Order = name.StartsWith("hero") ? DrawLayers.Heroes : DrawLayers.Enemies; });
         thing.Add<Shadow>();
         thing.Add<WeaponStroke>();
         figure.Play(0, clip, loop: true);

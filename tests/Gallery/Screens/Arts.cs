@@ -20,7 +20,7 @@ static class Arts
     static void Show(float x, float y, float size, params string[] names) => Show(Home(), x, y, size, names);
 
     static void Show(SceneObject home, float x, float y, float size, params string[] names) =>
-        new SceneObject("art", home) { Position = new(x, y) }.Add<Row>(r => (r.Names, r.Size) = (names, size));
+        new SceneObject("art", home) { Position = new(x, y) }.Add<Row>(r => { r.Names = names; r.Size = size; });
 
     static SceneObject Home() => Stage.Current.FindByName("screen") ?? Screen();
 

@@ -46,7 +46,7 @@ static class CharmsPlayed
         if (charms > 0) Fill(charms);
         Stage.Current.Service<Art>().Load(SceneMainMenu.Drawings).Finish();
         Stage.Current.Scenes.Load(nameof(NameScene.mainMenu));
-        new SceneObject("visitor") { OutlivesScenes = true }.Add<Visitor>(v => (v.Then, v.EveryUpdate) = (then, everyUpdate));
+        new SceneObject("visitor") { OutlivesScenes = true }.Add<Visitor>(v => { v.Then = then; v.EveryUpdate = everyUpdate; });
     }) { PictureTime = 2.5f };
 
     /// <summary>Returns the local time, because there is no server.</summary>
@@ -82,7 +82,8 @@ static class CharmsPlayed
 
     static void Fill(int charms)
     {
-        var (wallet, random) = (ResourcesUtil.Instance, new Random(4));
+        var wallet = ResourcesUtil.Instance;
+        var random = new Random(4);
         for (int i = 0; i < charms; i++) wallet.AddResource(TypeResources.Accessory, (int)(Math.Pow(random.NextDouble(), 1.5) * 84), 1, save: false);
         foreach (var charm in wallet.GetResourceAccessory()) charm.level = random.Next(4) == 0 ? random.Next(11) : 0;
         for (int i = 0; i < 30; i++) wallet.AddResource(TypeResources.Materials, i, random.Next(3, 160), save: false);

@@ -22,7 +22,7 @@ static class CoreExhibits
     {
         CoreParts.Register(Stage.Current);
         Prepare(journey);
-        new SceneObject("loading").Add<LoadingView>(view => (view.Destination, view.Progress) = (journey, progress));
+        new SceneObject("loading").Add<LoadingView>(view => { view.Destination = journey; view.Progress = progress; });
     }) { PictureTime = 1.5f };
 
     static void Prepare(Destination journey) => Stage.Current.Service<Art>().Load("heroes/hero" + journey.Hero, "lands/" + journey.Land).Finish();
@@ -37,7 +37,11 @@ static class CoreExhibits
         {
             var page = new SceneObject("page");
             page.Add<ScreenRoot>();
-            page.PutOnPage<Label>("there", new(340, 300, 600, 100), l => (l.Text, l.Style) = ("Here we are.", new(40, Align: Align.Centre)));
+            page.PutOnPage<Label>("there", new(340, 300, 600, 100), l =>
+            {
+                l.Text = "Here we are.";
+                l.Style = new(40, Align: Align.Centre);
+            });
         });
         var journey = SceneManager.Instance.Destination = new("sealwax-court", "Hot Wax, Cold Desk", "Sealwax Court 5-6", 3);
         Prepare(journey);

@@ -33,7 +33,8 @@ static class DuelsPlayed
         {
             Open(PVPMainMenu);
             ServerManager.Instance!.serverTime = new("20261221000000", "20261228000000");
-            (GameManager.Instance.dataAccount.betData.totalGoldBetWin, GameManager.Instance.dataAccount.betData.totalSoulBetLose) = (12_500, 6);
+            GameManager.Instance.dataAccount.betData.totalGoldBetWin = 12_500;
+            GameManager.Instance.dataAccount.betData.totalSoulBetLose = 6;
             DuelMenu.UpdateRewardPVP(411);
             PanelController.Instance!.OpenPopupAndKeepParent(RewardPVP);
         }),
@@ -53,11 +54,15 @@ static class DuelsPlayed
         Record.namePVP = "Inka [T]";
         GameManager.Instance.dataAccount.betData.isEnable = true;
         ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, 48_200, save: true);
-        (Record.battleWin, Record.battleLose, Record.battleStreak, Record.EloWeek) = (32, 20, 4, 1240);
+        Record.battleWin = 32;
+        Record.battleLose = 20;
+        Record.battleStreak = 4;
+        Record.EloWeek = 1240;
         if (left)
         {
             LeftDuel.Begin("Vera Hotsoup");
-            (Record.isPlayingBattlePVP, Record.goldBet) = (true, 3000);
+            Record.isPlayingBattlePVP = true;
+            Record.goldBet = 3000;
         }
         Menus.WhenOpen(then);
     }) { PictureTime = 2 };

@@ -86,7 +86,11 @@ static class EventsPlayed
     [
         At("street", springDay, () => { }, 6) with { Play = Close },
         At("street-winter", winterDay, () => { }, 6) with { Play = Close },
-        Limited("ladder", springDay, EventLadder, () => (Account.dataEventLadder.winLadder, Account.dataEventLadder.allRewardLadderReceived) = ([12], [0])),
+        Limited("ladder", springDay, EventLadder, () =>
+        {
+            Account.dataEventLadder.winLadder = [12];
+            Account.dataEventLadder.allRewardLadderReceived = [0];
+        }),
         Limited("rolls", laterDay, EventWheel, () => { Spend(6); (Account.dataEventWheel.roll, Account.dataEventWheel.listIdReward) = (37, [0]); }),
         Limited("wet-days", laterDay, EventSale, () =>
             { Spend(5); Account.dataEventContinuousSpend.numberDaycomplete = 3; Account.dataEventContinuousSpend.allRewardHasReceived = [0, 1]; }),

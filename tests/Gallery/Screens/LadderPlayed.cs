@@ -43,7 +43,9 @@ static class LadderPlayed
     {
         Menus.Open(won, 2);
         new SceneObject("server").Add<ServerManager>();
-        (Hero.namePVP, Hero.lastSeasonLadder, Hero.numTurnBattleLadder) = ("Inka [T]", 8, 17);
+        Hero.namePVP = "Inka [T]";
+        Hero.lastSeasonLadder = 8;
+        Hero.numTurnBattleLadder = 17;
         Menus.WhenOpen(then);
     }) { PictureTime = 2 };
 

@@ -134,7 +134,8 @@ static class Looks
     static void Kit()
     {
         var s = new Sheet();
-        var (white, centre) = (Pigment.White, Align.Centre);
+        var white = Pigment.White;
+        var centre = Align.Centre;
         s.Caption("Buttons: normal, hover, pressed, disabled", 32, 40);
         (Colour, string)[] kinds = [(Pigment.Vermilion, "Fight"), (Pigment.Gold, "Claim"), (Pigment.Malachite, "Confirm"), (Pigment.Indigo, "Details")];
         for (int row = 0; row < 4; row++)
@@ -190,7 +191,9 @@ static class Looks
         s.DrawText("Attack +24   Health +180", 872, 556, 19, Pigment.Malachite.Shade(), centre, face: Face.Body);
         for (int i = 0; i < 3; i++)
         {
-            var (rarity, coin, count) = (new[] { 1, 3, 4 }[i], new[] { "gold", "soul", "skip" }[i], new[] { "500", "20", "1" }[i]);
+            var rarity = new[] { 1, 3, 4 }[i];
+            var coin = new[] { "gold", "soul", "skip" }[i];
+            var count = new[] { "500", "20", "1" }[i];
             s.Put(Paper.Cell(64, rarity), 760 + i * 80, 574);
             s.Mid(Paper.Icon(coin, 29 * 1.4f), 792 + i * 80, 603);
             s.Put(Paper.CellStars(64, rarity), 760 + i * 80, 574);
@@ -256,9 +259,15 @@ static class Looks
         void Hurt(string name, float x, float y, float size, int direction, Colour fill, Colour rim)
         {
             var figure = new SceneObject(name, screen) { Position = new Vector2(x, y) * Fit, Scale = new(direction, 1) }.Add<Figure>(f =>
-                (f.Name, f.Size, f.IsPaused) = (name, size * Fit, true));
+            {
+                f.Name = name;
+                f.Size = size * Fit;
+                f.IsPaused = true;
+            });
             ClipSheets.At(figure, figure.Kind!.Find(figure.Role("a_getHurt"))!, 0.1f);
-            (figure.Fill, figure.FillAmount, figure.Rim) = (fill, 0.8f, rim);
+            figure.Fill = fill;
+            figure.FillAmount = 0.8f;
+            figure.Rim = rim;
         }
     }
 

@@ -77,7 +77,11 @@ static class MatchScreens
         var page = new SceneObject("page");
         page.Add<ScreenRoot>(r => r.Order = -1);
         var land = page.Put<Scenery>("land", new(0, 0, Screen.MinWidth, Screen.MinHeight), s =>
-            (s.Land, s.ScrollPosition, s.Anchors) = ("almost-village", 150, Edges.All));
+        {
+            s.Land = "almost-village";
+            s.ScrollPosition = 150;
+            s.Anchors = Edges.All;
+        });
         stage.Post(() =>
         {
             var hud = (ControlUIPVE)stage.Templates.Make(MatchScene.HudPath + NameScene.gameplayPVEMode)!.Get<ControlUIModeBase>()!;

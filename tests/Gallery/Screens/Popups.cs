@@ -74,7 +74,7 @@ static class Popups
         LanguageManager.Instance.SetLanguage(LanguageManager.OfDevice);
         var page = new SceneObject("page");
         page.Add<ScreenRoot>();
-        page.Put<Scenery>("land", new(0, 0, Screen.MinWidth, Screen.MinHeight), s => (s.Land, s.Anchors) = ("title", Edges.All));
+        page.Put<Scenery>("land", new(0, 0, Screen.MinWidth, Screen.MinHeight), s => { s.Land = "title"; s.Anchors = Edges.All; });
         stage.Post(() =>
         {
             PopupManager.Instance.InitListener();
@@ -105,11 +105,15 @@ static class Popups
         page.Add<ScreenRoot>();
         page.PutOnPage<Panel>("sheet", new(340, 60, 600, 600));
         var info = page.Add<BrushkinWrapContentInfo>(i =>
-            (i.grid, i.itemSize, i.minIndex) = (page.PutOnPage<RecycledList>("list", new(372, 92, 520, 536)), 52, -999));
+        {
+            i.grid = page.PutOnPage<RecycledList>("list", new(372, 92, 520, 536));
+            i.itemSize = 52;
+            i.minIndex = -999;
+        });
         page.PutOnPage<ScrollBar>("bar", new(908, 92, 12, 536), b => b.View = info.grid);
         var list = new BrushkinWrap<Label>(() =>
         {
-            var row = new SceneObject("row").Add<Group>(g => (g.Pivot, g.Size) = (default, new(520, 52)));
+            var row = new SceneObject("row").Add<Group>(g => { g.Pivot = default; g.Size = new(520, 52); });
             row.Put<Picture>("strip", new(0, 0, 520, 44), p => p.Sprite = Paper.Strip(520, 44));
             return row.Put<Label>("text", new(24, 0, 460, 44), l => l.Style = new(19)).Object.Parent!;
         }, (text, _, entry) => text.Text = $"Row {1 - entry} of a thousand");

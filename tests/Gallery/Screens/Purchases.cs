@@ -35,7 +35,8 @@ static class Purchases
     /// <summary>Closes open offers, and prevents others from opening on their own.</summary>
     static void Clear()
     {
-        var (hub, player) = (GameManager.Instance.dataAccount, GameManager.Instance.dataPlayerCreated);
+        var hub = GameManager.Instance.dataAccount;
+        var player = GameManager.Instance.dataPlayerCreated;
         hub.starterPackData.isAutoShow = hub.advancePackData.isAutoShow = player.UserLimitedOffer.isAutoShow = false;
         Menu.CloseToNonePopup();
     }

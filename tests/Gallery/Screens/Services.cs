@@ -37,7 +37,7 @@ static class ServiceExhibits
         stage.Service<Settings>().SetInt(VersionRequired.keyVersionShouldUpdateData, should);
         var page = new SceneObject("page");
         page.Add<ScreenRoot>();
-        page.Put<Scenery>("land", new(0, 0, Screen.MinWidth, Screen.MinHeight), s => (s.Land, s.Anchors) = ("title", Edges.All));
+        page.Put<Scenery>("land", new(0, 0, Screen.MinWidth, Screen.MinHeight), s => { s.Land = "title"; s.Anchors = Edges.All; });
         stage.Post(() => VersionRequired.Make(page).SetLocal(10200));
     }) { FrameInterval = 0.06f };
 }

@@ -32,7 +32,9 @@ static class StagesPlayed
         Visit("sweep-night", 52, () =>
         {
             var record = Profile.GameManager.Instance.currentDataPlayer!;
-            (record.skipTime, record.skipGold, record.skipExp) = (730, 2400, 1900);
+            record.skipTime = 730;
+            record.skipGold = 2400;
+            record.skipExp = 1900;
             Open(Mode);
             First<ControlUIMode>().ButtonPlayOnClick();
             First<ControlRequestServival>().SkipButtonOnClick();

@@ -44,7 +44,7 @@ static class Tables
         foreach (var (picture, name, rarity) in items)
         {
             float x = 30 + i % columns * (1226f / columns), y = top + i / columns * (cell + 44);
-            page.Put<Cell>(name, new(x + (1226f / columns - cell) / 2, y, cell, cell), c => (c.Rarity, c.Picture) = (rarity, picture));
+            page.Put<Cell>(name, new(x + (1226f / columns - cell) / 2, y, cell, cell), c => { c.Rarity = rarity; c.Picture = picture; });
             Write(page, name, new(x, y + cell + 8, 1226f / columns - 6, 34), 14);
             i++;
         }
@@ -80,7 +80,7 @@ static class Tables
             if (Stage.Current.Service<Figures>().Find(file) is { } kind)
             {
                 float size = MathF.Min(1, MathF.Min(250 / (kind.Canvas.X * kind.Scale), 170 / (kind.Canvas.Y * kind.Scale)));
-                new SceneObject(file, page) { Position = new(x + 148, y + 222) }.Add<Figure>(f => (f.Name, f.Size) = (file, size));
+                new SceneObject(file, page) { Position = new(x + 148, y + 222) }.Add<Figure>(f => { f.Name = file; f.Size = size; });
             }
             var first = data.dataEnemyPVE.First(e => e.id == id).dataLevel.dataState[0].dataLevel[0];
             Write(page, $"Health {first.HpMax:0}   Attack {first.Attack:0}   Defence {first.Def:0}", new(x + 16, y + 234, 264, 20), 15, colour: Pigment.Ink);

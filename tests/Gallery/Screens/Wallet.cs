@@ -62,7 +62,12 @@ sealed class Wallet : Component
         page = Object;
         page.Add<ScreenRoot>();
         page.Put<Scenery>("land", new(0, 0, Screen.MinWidth, Screen.MinHeight),
-            s => (s.Land, s.ScrollPosition, s.Anchors) = ("almost-village", 150, Edges.All));
+            s =>
+            {
+                s.Land = "almost-village";
+                s.ScrollPosition = 150;
+                s.Anchors = Edges.All;
+            });
         PutBalances();
         PutInventory();
         PutEvents();
@@ -80,7 +85,12 @@ sealed class Wallet : Component
     {
         var sheet = page.Put<Panel>(title, frame);
         sheet.Put<Title>("title", new((frame.Width - 200) * titleAt, -20, 200, 42), t =>
-            (t.MinWidth, t.TextSize, t.Colour, t.Text) = (200, 22, "#3b2c46", title));
+        {
+            t.MinWidth = 200;
+            t.TextSize = 22;
+            t.Colour = "#3b2c46";
+            t.Text = title;
+        });
         return sheet;
     }
 
@@ -107,7 +117,9 @@ sealed class Wallet : Component
 
     void Round(Widget on, Box frame, string icon, Colour colour, Action action) => on.Put<Button>(icon, frame, b =>
     {
-        (b.Shape, b.Icon, b.Colour) = (ButtonShape.Round, icon, colour);
+        b.Shape = ButtonShape.Round;
+        b.Icon = icon;
+        b.Colour = colour;
         b.Clicked += () => Change(action);
     });
 
@@ -123,8 +135,16 @@ sealed class Wallet : Component
                 c.Clicked += () => Change(() => SellItem(place));
             }));
         room = sheet.Put<Label>("room", new(36, 572, 120, 24), l => l.Style = words);
-        sheet.Put<Button>("find", new(160, 552, 120, 52), b => (b.Text, b.Colour) = ("Find", Pigment.Malachite)).Clicked += () => Change(AddRandomItem);
-        sheet.Put<Button>("sell", new(292, 552, 120, 52), b => (b.Text, b.Colour) = ("Sell", Pigment.Indigo)).Clicked += () => Change(() => SellItem(0));
+        sheet.Put<Button>("find", new(160, 552, 120, 52), b =>
+        {
+            b.Text = "Find";
+            b.Colour = Pigment.Malachite;
+        }).Clicked += () => Change(AddRandomItem);
+        sheet.Put<Button>("sell", new(292, 552, 120, 52), b =>
+        {
+            b.Text = "Sell";
+            b.Colour = Pigment.Indigo;
+        }).Clicked += () => Change(() => SellItem(0));
     }
 
     static List<(ItemAccessories Entry, TypeResources Kind)> Bag =>
@@ -159,13 +179,23 @@ sealed class Wallet : Component
 
     void PutHero()
     {
-        page.Put<Title>("name", new(958, 18, 220, 46), t => (t.Text, t.TextSize, t.Colour) = ("Madder", 24, Pigment.Madder));
+        page.Put<Title>("name", new(958, 18, 220, 46), t =>
+        {
+            t.Text = "Madder";
+            t.TextSize = 24;
+            t.Colour = Pigment.Madder;
+        });
         level = page.Put<Label>("level", new(892, 80, 84, 30), l => l.Style = new(22, Face.Display, Pigment.White, Pigment.Ink, OutlineWidth: 4));
         exp = page.Put<Bar>("exp", new(976, 82, 212, 26), b => b.Colour = "#6db4dc");
-        page.Put<Button>("learn", new(1200, 66, 58, 58), b => (b.Shape, b.Icon, b.Colour) = (ButtonShape.Round, "plus", Pigment.Gold)).Clicked += () =>
+        page.Put<Button>("learn", new(1200, 66, 58, 58), b =>
+        {
+            b.Shape = ButtonShape.Round;
+            b.Icon = "plus";
+            b.Colour = Pigment.Gold;
+        }).Clicked += () =>
             Change(GainExperience);
         strength = page.Put<Label>("strength", new(892, 118, 300, 24), l => l.Style = new(17, Face.Body, Pigment.White, Pigment.Ink, OutlineWidth: 3.4f));
-        hero = new SceneObject("hero", page) { Position = new(1140, 441) }.Add<Figure>(f => (f.Name, f.Size) = ("hero0", 1.4f));
+        hero = new SceneObject("hero", page) { Position = new(1140, 441) }.Add<Figure>(f => { f.Name = "hero0"; f.Size = 1.4f; });
     }
 
     static void GainExperience() =>
@@ -222,13 +252,17 @@ sealed class Wallet : Component
             var cell = cells[i];
             if (i >= bag.Count)
             {
-                (cell.Picture, cell.Count, cell.Rarity, cell.HasStars) = (null, "", 0, false);
+                cell.Picture = null;
+                cell.Count = "";
+                cell.Rarity = 0;
+                cell.HasStars = false;
                 continue;
             }
             var (item, kind) = bag[i];
             var picture = AccessoriesHelper.GetItemData(kind, item.idItem)!.spriteName;
             bool isNew = cell.Picture != picture;
-            (cell.Picture, cell.Count) = (picture, item.count > 1 ? $"x{item.count}" : "");
+            cell.Picture = picture;
+            cell.Count = item.count > 1 ? $"x{item.count}" : "";
             cell.Rarity = kind switch
             {
                 TypeResources.Accessory => (int)AccessoriesHelper.GetAccessoryData(item.idItem).rarity,

@@ -29,11 +29,22 @@ static class WidgetExhibits
         for (int i = 0; i < 4; i++)
         {
             var (text, colour) = kinds[i];
-            root.Put<Button>(text, new(24, 48 + i * 60, 140, 52), b => (b.Text, b.Colour) = (text, colour));
+            root.Put<Button>(text, new(24, 48 + i * 60, 140, 52), b => { b.Text = text; b.Colour = colour; });
             root.Put<Button>(text, new(180, 48 + i * 60, 140, 52),
-                b => (b.Text, b.Colour, b.IsDisabled, b.DisabledReason) = (text, colour, true, "Not before level 10"));
+                b =>
+                {
+                    b.Text = text;
+                    b.Colour = colour;
+                    b.IsDisabled = true;
+                    b.DisabledReason = "Not before level 10";
+                });
         }
-        root.Put<Button>("icon", new(336, 48, 200, 52), b => (b.Text, b.Icon, b.Colour) = ("Watch", "film", Pigment.Malachite));
+        root.Put<Button>("icon", new(336, 48, 200, 52), b =>
+        {
+            b.Text = "Watch";
+            b.Icon = "film";
+            b.Colour = Pigment.Malachite;
+        });
         root.Put<Button>("back", new(336, 108, 64, 52), b => b.Icon = "back");
         root.Put<Button>("long", new(336, 168, 200, 52), b => b.Text = "Wirklich alles verkaufen");
         root.Put<Button>("close", new(492, 112, 44, 44), b => b.Shape = ButtonShape.Cross);
@@ -42,12 +53,16 @@ static class WidgetExhibits
         for (int i = 0; i < icons.Length; i++)
         {
             var round = root.Put<Button>(icons[i], new(24 + i * 82, 328, 64, 64), b =>
-                (b.Shape, b.Icon, b.Colour) = (ButtonShape.Round, icons[i], kinds[i % 4].Item2));
+            {
+                b.Shape = ButtonShape.Round;
+                b.Icon = icons[i];
+                b.Colour = kinds[i % 4].Item2;
+            });
             round.Dot().Count = i switch { 0 => 3, 1 => -1, 2 => 12, _ => 0 };
         }
         root.Put<Toggle>("on", new(450, 328, 64, 30), t => t.IsOn = true);
         root.Put<Toggle>("off", new(450, 366, 64, 30));
-        root.Put<Toggle>("tick", new(530, 328, 30, 30), t => (t.Look, t.IsOn) = (ToggleLook.Tick, true));
+        root.Put<Toggle>("tick", new(530, 328, 30, 30), t => { t.Look = ToggleLook.Tick; t.IsOn = true; });
         root.Caption("Bars, slider, field", 24, 404);
         root.Put<Bar>("health", new(24, 440, 264, 26), b => { b.Jump(0.72f); b.Text = "2,160/3,000"; });
         root.Put<Bar>("water", new(24, 476, 264, 18), b => { b.Colour = "#6db4dc"; b.Jump(0.45f); });
@@ -76,16 +91,23 @@ static class WidgetExhibits
         tabs.Chosen = 0;
         tabs.Tabs[1].Dot().Count = 2;
         var bag = root.Put<Panel>("bag", new(604, 66, 416, 300));
-        var grid = bag.Put<Grid>("cells", new(28, 28, 0, 0), g => (g.Columns, g.CellSize, g.Gap) = (4, new(80, 80), new(14, 20)));
+        var grid = bag.Put<Grid>("cells", new(28, 28, 0, 0), g =>
+        {
+            g.Columns = 4;
+            g.CellSize = new(80, 80);
+            g.Gap = new(14, 20);
+        });
         var things = new[] { "items/materials/straw", "items/materials/goat-hair", "items/materials/roof-chip", "items/torn/torn_elite" };
         for (int i = 0; i < 8; i++)
             grid.Put<Cell>("cell", new(0, 0, 80, 80), c =>
             {
-                (c.Rarity, c.IsChosen, c.IsDisabled) = (i % 6, i == 1, i == 6);
-                if (i < 7) (c.Picture, c.Count) = (things[i % 4], i == 2 ? "x12" : "");
+                c.Rarity = i % 6;
+                c.IsChosen = i == 1;
+                c.IsDisabled = i == 6;
+                if (i < 7) { c.Picture = things[i % 4]; c.Count = i == 2 ? "x12" : ""; }
             });
         bag.Put<Button>("sell", new(40, 232, 150, 52), b => b.Text = "Sell");
-        bag.Put<Button>("equip", new(216, 232, 160, 52), b => (b.Text, b.Colour) = ("Equip", Pigment.Malachite));
+        bag.Put<Button>("equip", new(216, 232, 160, 52), b => { b.Text = "Equip"; b.Colour = Pigment.Malachite; });
 
         root.Put<Panel>("list", new(604, 388, 416, 308));
         var list = root.Put<RecycledList>("rows", new(628, 412, 340, 260));
@@ -93,7 +115,12 @@ static class WidgetExhibits
         list.CreateRow = _ =>
         {
             var row = new SceneObject("row");
-            row.Add<Toggle>(t => (t.Size, t.Look, t.Group) = (new(332, 44), ToggleLook.Row, group));
+            row.Add<Toggle>(t =>
+            {
+                t.Size = new(332, 44);
+                t.Look = ToggleLook.Row;
+                t.Group = group;
+            });
             row.Put<Label>("name", new(20, 0, 290, 44));
             return row;
         };
@@ -110,16 +137,24 @@ static class WidgetExhibits
         var fills = new[] { PictureFill.Right, PictureFill.Up, PictureFill.Clockwise, PictureFill.AntiClockwise };
         for (int i = 0; i < 4; i++)
             root.Put<Picture>("fill", new(1048 + i % 2 * 100, 48 + i / 2 * 100, 84, 84), p =>
-                (p.Name, p.Fill, p.Filled) = ("ui/coin_gold", fills[i], 0.35f + i * 0.1f));
-        root.Put<Picture>("grey", new(1048, 250, 84, 84), p => (p.Name, p.IsGrey) = ("ui/coin_gold", true));
-        root.Put<Picture>("flipped", new(1148, 250, 84, 84), p => (p.Name, p.IsFlipped) = ("ui/coin_skip", true));
+            {
+                p.Name = "ui/coin_gold";
+                p.Fill = fills[i];
+                p.Filled = 0.35f + i * 0.1f;
+            });
+        root.Put<Picture>("grey", new(1048, 250, 84, 84), p => { p.Name = "ui/coin_gold"; p.IsGrey = true; });
+        root.Put<Picture>("flipped", new(1148, 250, 84, 84), p => { p.Name = "ui/coin_skip"; p.IsFlipped = true; });
     }
 
     static Window Question(SceneObject root)
     {
         var window = root.Put<Window>("leaving", new(380, 288, 520, 136));
         window.Title.Text = "Leaving?";
-        window.Put<Label>("text", new(60, 46, 400, 26), l => (l.Text, l.Style) = ("Roll up the scroll? Everything is kept.", new(20, Align: Align.Centre)));
+        window.Put<Label>("text", new(60, 46, 400, 26), l =>
+        {
+            l.Text = "Roll up the scroll? Everything is kept.";
+            l.Style = new(20, Align: Align.Centre);
+        });
         window.FirstFocus = window.AddButton("Stay", Pigment.Indigo, window.Close);
         window.AddButton("Roll it up", Pigment.Vermilion, () => { }, "roll");
         return window;
@@ -145,14 +180,23 @@ static class WidgetExhibits
             var root = Page();
             for (int i = 0; i < 5; i++)
             {
-                root.Put<Cell>("hop", new(300 + i * 140, 200, 96, 96), c => (c.Rarity, c.Picture) = (i, "items/materials/straw")).HopIn(i * 0.06f);
+                root.Put<Cell>("hop", new(300 + i * 140, 200, 96, 96), c =>
+                {
+                    c.Rarity = i;
+                    c.Picture = "items/materials/straw";
+                }).HopIn(i * 0.06f);
                 root.Put<Picture>("stamp", new(300 + i * 140, 400, 96, 96), p => p.Sprite = Paper.Star(96)).StampIn(i * 0.1f);
             }
         }) { FrameInterval = 0.05f },
         new("widgets/press", () =>
         {
             var root = Page();
-            var button = root.Put<Button>("fight", new(456, 318, 368, 84), b => (b.Text, b.Icon, b.Colour) = ("FIGHT", "crossed-sabres", Pigment.Vermilion));
+            var button = root.Put<Button>("fight", new(456, 318, 368, 84), b =>
+            {
+                b.Text = "FIGHT";
+                b.Icon = "crossed-sabres";
+                b.Colour = Pigment.Vermilion;
+            });
             button.Dot().Count = 2;
         })
         {
@@ -180,7 +224,11 @@ static class WidgetExhibits
         {
             var root = Page();
             var grey = root.Put<Button>("grey", new(556, 332, 168, 56), b =>
-                (b.Text, b.IsDisabled, b.DisabledReason) = ("Forge", true, "The forge opens when the third stage of Almost Village is won."));
+            {
+                b.Text = "Forge";
+                b.IsDisabled = true;
+                b.DisabledReason = "The forge opens when the third stage of Almost Village is won.";
+            });
             Stage.Current.Service<Input>().Click(grey.Object.Position);
         }) { PictureTime = 0.5f },
     ];

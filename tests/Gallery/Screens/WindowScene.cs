@@ -22,7 +22,12 @@ static class WindowScene
         Prepare();
         var page = new SceneObject("page");
         page.Add<ScreenRoot>();
-        page.Put<Scenery>("land", new(0, 0, Screen.MinWidth, Screen.MinHeight), s => (s.Land, s.ScrollPosition, s.Anchors) = (land, along, Edges.All));
+        page.Put<Scenery>("land", new(0, 0, Screen.MinWidth, Screen.MinHeight), s =>
+        {
+            s.Land = land;
+            s.ScrollPosition = along;
+            s.Anchors = Edges.All;
+        });
         return page;
     }
 

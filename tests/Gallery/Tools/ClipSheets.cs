@@ -58,7 +58,13 @@ static class ClipSheets
             float x = i % columns * wide, ground = (i / columns + 0.94f) * high;
             new SceneObject("ground", home) { Position = new(x + 4, ground) }.Add<Line>(l => l.Width = wide - 8);
             var thing = new SceneObject(name, home) { Position = new(x + wide * 0.45f, ground) };
-            var figure = thing.Add<Figure>(f => (f.Name, f.Size, f.IsPaused, f.RootMotion) = (name, size, true, RootMotion.Ignored));
+            var figure = thing.Add<Figure>(f =>
+            {
+                f.Name = name;
+                f.Size = size;
+                f.IsPaused = true;
+                f.RootMotion = RootMotion.Ignored;
+            });
             At(figure, found, found.Loop ? found.Length + i * step : MathF.Min(i * step, found.Length));
         }
     }
@@ -74,7 +80,13 @@ static class ClipSheets
     public static Figure At(SceneObject home, string name, string clip, int moment, int count, Vector2 place, float size = 1)
     {
         var thing = new SceneObject(name, home) { Position = place };
-        var figure = thing.Add<Figure>(f => (f.Name, f.Size, f.IsPaused, f.RootMotion) = (name, size, true, RootMotion.Ignored));
+        var figure = thing.Add<Figure>(f =>
+        {
+            f.Name = name;
+            f.Size = size;
+            f.IsPaused = true;
+            f.RootMotion = RootMotion.Ignored;
+        });
         thing.Add<Path>();
         if (figure.Kind?.Find(clip) is not { } found) return figure;
         return At(figure, found, found.Loop ? found.Length * (1 + moment / (float)count) : found.Length * moment / Math.Max(1, count - 1));

@@ -20,7 +20,9 @@ public sealed class RandomInput
     /// <param name="update">Runs one update.</param>
     public RandomInput(Stage stage, int seed, Action update)
     {
-        (this.stage, random, this.update) = (stage, new(seed), update);
+        this.stage = stage;
+        random = new(seed);
+        this.update = update;
         stage.Service<Links>().Launch = _ => true;
     }
 

@@ -13,7 +13,8 @@ public sealed class Script
     {
         foreach (var word in text.Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
-            var (key, times) = (Enum.Parse<Key>(word[..word.IndexOf('@')], true), word[(word.IndexOf('@') + 1)..].Split('-'));
+            var key = Enum.Parse<Key>(word[..word.IndexOf('@')], true);
+            var times = word[(word.IndexOf('@') + 1)..].Split('-');
             float from = float.Parse(times[0], CultureInfo.InvariantCulture);
             keyEvents.Add((from, key, true));
             keyEvents.Add((times.Length > 1 ? float.Parse(times[1], CultureInfo.InvariantCulture) : from + 0.08f, key, false));

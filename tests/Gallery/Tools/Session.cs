@@ -66,7 +66,8 @@ public sealed class Session : IDisposable
     /// <param name="maxSeconds">Seconds after which a fight is ended.</param>
     public void PlayRound(int presses = 100, float maxSeconds = 150)
     {
-        (this.maxSeconds, round) = (maxSeconds, round + 1);
+        this.maxSeconds = maxSeconds;
+        round++;
         for (int map = 0; map < MapLevelManager.Instance.NumberMap; map++)
         {
             int land = map;
@@ -96,7 +97,8 @@ public sealed class Session : IDisposable
         DataSceneManager.Instance.dataPlayer = Fighter(round % 5);
         SceneManager.Instance.LoadScence(scene, SysnScene: true);
         Until(() => stage.Scenes.Current == scene.ToString() && ManagerModeBase.Instance is { } begun && begun && begun.mController, "the fight");
-        var (match, fighter) = (ManagerModeBase.Instance!, new SideFighter(stage));
+        var match = ManagerModeBase.Instance!;
+        var fighter = new SideFighter(stage);
         for (float t = 0; t < maxSeconds && !match.canBackToMenu; t += Clock.Tick)
         {
             if (match is not ManagerPVPMode) fighter.Play();

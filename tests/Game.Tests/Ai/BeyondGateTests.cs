@@ -35,7 +35,12 @@ public class BeyondGateTests : FieldTest
         Hero.Object.X = place - 1;
         for (int i = 0; i < 5; i++)
         {
-            Hit(pitcher, 1, hit => (hit.isFall, hit.isPushBack, hit.distancePushBack) = (true, true, 4));
+            Hit(pitcher, 1, hit =>
+            {
+                hit.isFall = true;
+                hit.isPushBack = true;
+                hit.distancePushBack = 4;
+            });
             Run(0.5f);
         }
         Assert.Equal(place, pitcher.positionX, 0.1f);

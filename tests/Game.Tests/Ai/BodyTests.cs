@@ -75,8 +75,8 @@ public class BodyTests : FieldTest
             float before = Health(cabinet);
             var blow = new SceneObject("blow") { Tag = PlayerController.TagPlayerAttack, Layer = CollisionLayers.Attacks,
                 Position = cabinet.Object.Position + new Vector2(-ahead, up) };
-            blow.Add<BoxShape>(s => (s.Size, s.IsTrigger) = (new(0.1f), true));
-            blow.Add<DamageController>(d => (d.typePlayer, d.characterController) = (TypeCharacter.Actor, Hero));
+            blow.Add<BoxShape>(s => { s.Size = new(0.1f); s.IsTrigger = true; });
+            blow.Add<DamageController>(d => { d.typePlayer = TypeCharacter.Actor; d.characterController = Hero; });
             Run(0.2f);
             blow.Destroy();
             Run(0.3f);

@@ -99,7 +99,8 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
         float seen = 0, pace = PlaybackSpeed(creature), least = creature.Fields.ContainsKey("isBoss") ? MinBossWarning : MinWarning;
         for (int i = 0; i < steps.Length; i++)
         {
-            var (step, clip) = (steps[i], steps[i].nameAnim == "" ? null : figure.Find(steps[i].nameAnim));
+            var step = steps[i];
+            var clip = steps[i].nameAnim == "" ? null : figure.Find(steps[i].nameAnim);
             if (step.typeStep is TypeStep.RunThrowDamage or TypeStep.AttackToPlayerPosGround)
             {
                 if (seen < least)

@@ -82,7 +82,8 @@ public class CreatureTextTests : DataTest
         var attack = Assert.Single(goat.Attacks).Attack;
         Assert.Equal((new Vector2(0.5f, 2), true, 0.5f), (attack.rangeAttack, attack.isReduceDamge, attack.reduceDamge));
         Assert.Equal([TypeStep.Wait, TypeStep.RunThrowDamage], attack.stepAttack.Select(s => s.typeStep));
-        var (wait, charge) = (attack.stepAttack[0], attack.stepAttack[1]);
+        var wait = attack.stepAttack[0];
+        var charge = attack.stepAttack[1];
         Assert.Equal(("warn", 0.4f, true), (wait.nameAnim, wait.Wait, wait.lookPlayer));
         Assert.Equal((2f, true, "bite"), (charge.rangeAttack.X, charge.loopAnim, charge.anim_sound));
         Assert.Single(reader.Find("grunt")!.Attacks);

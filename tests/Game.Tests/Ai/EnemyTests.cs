@@ -99,7 +99,12 @@ public class EnemyTests : FieldTest
             }
             stage.Update();
             if (figure.Playing(1) is not { Loop: false } entry) continue;
-            if (entry != blow) (blow, seen, hasStruck) = (entry, 0, false);
+            if (entry != blow)
+            {
+                blow = entry;
+                seen = 0;
+                hasStruck = false;
+            }
             if (figure.IsCovered(entry)) continue;
             seen += Clock.Tick;
             bool strikes_now = figure.Hits.Count > 0 && enemy.rootCollider!.IsShown;
@@ -200,7 +205,7 @@ public class EnemyTests : FieldTest
         float armour = enemy.stat.physicalDefense.FinalValue;
         Assert.Equal(1, Lost(0.3f));
         Assert.Equal(MathF.Ceiling(50 - armour), Lost(50));
-        Assert.Equal(MathF.Ceiling((50 - armour) * 2), Lost(50, hit => (hit.isCrit, hit.crit) = (true, 2)));
+        Assert.Equal(MathF.Ceiling((50 - armour) * 2), Lost(50, hit => { hit.isCrit = true; hit.crit = 2; }));
         Assert.Equal(0, Lost(50, hit => hit.canHurt = false));
     }
 
@@ -245,8 +250,8 @@ public class EnemyTests : FieldTest
     static SceneObject Surround(EnemyController enemy, TypeEnemyBuff kind, float time)
     {
         var thing = new SceneObject("aura") { Tag = "Buff", Layer = CollisionLayers.Attacks, Position = enemy.Object.Position + Vector2.UnitY };
-        thing.Add<BoxShape>(s => (s.Size, s.IsTrigger) = (new(4), true));
-        thing.Add<Aura>(a => (a.typeBuff, a.timeEffect) = (kind, time));
+        thing.Add<BoxShape>(s => { s.Size = new(4); s.IsTrigger = true; });
+        thing.Add<Aura>(a => { a.typeBuff = kind; a.timeEffect = time; });
         return thing;
     }
 
@@ -284,7 +289,9 @@ public class EnemyTests : FieldTest
             return new("suitcase");
         });
         var enemy = TestField.Spawn(4, 4);
-        (enemy.useChildSpawn, enemy.useVatRoiRa, enemy.droppedItem) = (true, true, "Effect/Suitcase");
+        enemy.useChildSpawn = true;
+        enemy.useVatRoiRa = true;
+        enemy.droppedItem = "Effect/Suitcase";
         Run(0.3f);
         for (int i = 0; i < 4; i++) Hit(enemy, 1);
         for (int i = 0; i < 5; i++) Hit(enemy, 1, hit => hit.isSkill = true);

@@ -62,7 +62,8 @@ public class HazardTests : FieldTest
     public void Falling_object_bursts_on_the_hero()
     {
         var icicle = Spawn("Skill/Icicle", Hero.positionX, 5).Get<ItemRainDrop>()!;
-        (icicle.characterController, icicle.GoRoi) = (TestField.Spawn(0, 6), new(0, -6));
+        icicle.characterController = TestField.Spawn(0, 6);
+        icicle.GoRoi = new(0, -6);
         icicle.InitSkill(isUseDamgeChild: false, totalChild: 1);
         Until(() => icicle.isTake, 2);
         Assert.InRange(icicle.Object.WorldPosition.Y, 0.5f, 3);

@@ -61,7 +61,8 @@ public class OtherBossTests : FieldTest
                     back by 2 up 1.5
             """);
         var queen = TestField.Spawn(Flying, 5);
-        (queen.flyHeight, queen.list_a_attack) = (2, [.. reader.Find("Diver")!.Attacks.Select(a => a.Attack)]);
+        queen.flyHeight = 2;
+        queen.list_a_attack = [.. reader.Find("Diver")!.Attacks.Select(a => a.Attack)];
         queen.Brain!.BeginLife();
         Until(() => queen.positionY > 1.5f, 5);
         Until(() => queen.positionY < 0.5f, 8);

@@ -118,7 +118,8 @@ public class SpecialTests : FieldTest
     {
         var jar = Gallery.TestField.Spawn(14, 5);
         Until(() => jar.CanHurt, 3);
-        (jar.Brain!.Enabled, jar.isAttack) = (false, false);
+        jar.Brain!.Enabled = false;
+        jar.isAttack = false;
         jar.stat.health.SetPercent(health - 0.001f);
         jar.AttackTarget(3);                               // the attack that releases the wasps
         Run(0.9f);
@@ -133,14 +134,21 @@ public class SpecialTests : FieldTest
         SceneObject left = new("left") { Position = new(-3, 3) }, right = new("right") { Position = new(3, 3) };
         var thing = new SceneObject("bat") { Position = new(0, 3) };
         new SceneObject("look", thing).Add<Prop>();
-        var bat = thing.Add<BatController>(b => (b.wings, b.pointL, b.pointR, b.deltaVelocityX) = (["props/glove_0", "props/glove_1"], left, right, new(2, 4)));
+        var bat = thing.Add<BatController>(b =>
+        {
+            b.wings = ["props/glove_0", "props/glove_1"];
+            b.pointL = left;
+            b.pointR = right;
+            b.deltaVelocityX = new(2, 4);
+        });
         float farthest = 0, before = 0;
         int returns = 0;
         for (int i = 0; i < 60 * 60; i++)
         {
             stage.Update();
             if (thing.X < before) returns++;
-            (before, farthest) = (thing.X, MathF.Max(farthest, MathF.Abs(thing.X)));
+            before = thing.X;
+            farthest = MathF.Max(farthest, MathF.Abs(thing.X));
             Assert.InRange(thing.Y, bat.heights.X - 0.1f, bat.heights.Y + 0.1f);
         }
         Assert.True(returns > 5);

@@ -16,7 +16,8 @@ public class QuickOfferTests : OnePlayerTest
         var brought = new List<long>();
         foreach (int pack in new[] { 1, 0, 1 })            // the very first purchase may count twice
         {
-            var (before, soul) = (Owned(coin), Owned(TypeResourcesValue.Soul));
+            var before = Owned(coin);
+            var soul = Owned(TypeResourcesValue.Soul);
             PopupNeeds.Instance.Buy(tab, pack);
             brought.Add(Owned(coin) - before);
             Assert.True(Owned(TypeResourcesValue.Soul) < soul);

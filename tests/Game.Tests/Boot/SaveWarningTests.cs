@@ -16,7 +16,9 @@ public class SaveWarningTests
             using var stage = new Stage(new() { Data = folder });
             Menus.Open(60);
             stage.RunFor(2);
-            var (settings, popups, warning) = (stage.Service<Settings>(), PopupManager.Instance, new SaveWarning());
+            var settings = stage.Service<Settings>();
+            var popups = PopupManager.Instance;
+            var warning = new SaveWarning();
             warning.Check();
             Assert.False(popups.IsNotificationOpening);
 

@@ -79,7 +79,8 @@ public class StartUpTests : IDisposable
     {
         GameParts.Begin(stage);
         Until(() => stage.Find<LoadingMenuView>() is { Heroes.Count: > 0 });
-        var (view, window) = (stage.Find<LoadingMenuView>()!, stage.Service<Engine.Screen>());
+        var view = stage.Find<LoadingMenuView>()!;
+        var window = stage.Service<Engine.Screen>();
         var usual = HeightsAboveTheEdge();
         window.Resize(width, height);
         stage.Update();

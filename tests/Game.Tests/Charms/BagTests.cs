@@ -45,7 +45,8 @@ public class BagTests : CharmsTest
 
         void Press()
         {
-            var (input, button) = (stage.Service<Input>(), bag.Actions.Main);
+            var input = stage.Service<Input>();
+            var button = bag.Actions.Main;
             input.MovePointer(button.Object.ToWorld(button.Area.Centre));
             input.PressPointer();
             stage.RunFor(0.05f);
@@ -111,7 +112,8 @@ public class BagTests : CharmsTest
         Give(TypeResources.Accessory, Pin, 2);
         Give(TypeResources.Accessory, 43);                 // restricted to one hero
         var bag = OpenBag();
-        var (pin, level) = (Wallet.GetResourceAccessory().Find(charm => charm.idItem == Pin)!, Tables.AccessoriesDataDict[Pin].levelRequired);
+        var pin = Wallet.GetResourceAccessory().Find(charm => charm.idItem == Pin)!;
+        var level = Tables.AccessoriesDataDict[Pin].levelRequired;
         Assert.Equal(UtilityGame.LevelRequired(level), Wearing.WhyNot(pin, 0));
         Assert.False(Wearing.Wear(pin, 0));
         Hub.UpdateLevelPlayer(60, 0);
@@ -290,7 +292,8 @@ public class BagTests : CharmsTest
         Give(TypeResources.ChestItem, 0, 3);
         var inside = Tables.ChestItemRateData.Find(row => row.id == 0)!.itemAndRate;
         inside.RemoveRange(1, inside.Count - 1);
-        var (thing, each) = (inside[0].itemRange, inside[0].itemRange.GetValueGrowUp(Player.bonusLevelUp).value);
+        var thing = inside[0].itemRange;
+        var each = inside[0].itemRange.GetValueGrowUp(Player.bonusLevelUp).value;
         long before = Has(thing.type, thing.id);
         var gift = Assert.Single(Unpacking.Open(Wallet.GetItemsByIdItem(TypeResources.ChestItem, 0)[0], parcels)!.allItem);
         Assert.Equal((each * parcels, before + each * parcels, 3L - parcels), (gift.value, Has(thing.type, thing.id), Has(TypeResources.ChestItem, 0)));

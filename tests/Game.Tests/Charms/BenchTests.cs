@@ -45,8 +45,9 @@ public class BenchTests : CharmsTest
             Give(helper, id, 2);
             help = Wallet.GetItemsByIdItem(helper, id)[0];
         }
-        var (gold, price, needs) = (Has(TypeResourcesValue.Gold), CharmCombining.PriceOf(kept, TypeResourcesValue.Gold),
-            AccessoriesHelper.GetRecipesData(Charm).materialsRequired);
+        var gold = Has(TypeResourcesValue.Gold);
+        var price = CharmCombining.PriceOf(kept, TypeResourcesValue.Gold);
+        var needs = AccessoriesHelper.GetRecipesData(Charm).materialsRequired;
         var result = CharmCombining.TryCombine(kept, twin, help, TypeResourcesValue.Gold)!;
         Assert.Equal((succeeds, level, gold - price, 1L), (result.Succeeded, kept.level, Has(TypeResourcesValue.Gold), Has(TypeResources.Accessory, Charm)));
         if (help != null) Assert.Equal(1, Has(helper, id));
@@ -210,7 +211,8 @@ public class BenchTests : CharmsTest
         Give(TypeResources.Recipes, Charm);
         foreach (var need in AccessoriesHelper.GetRecipesData(Charm).materialsRequired) Give(TypeResources.Materials, need.idMat, need.count);
         Open<ICharmsWindow>(Accessories).OnClickTabCraft();
-        var (bench, back) = (View<WorkbenchView>(), menu.GetPanelPopup(Accessories)!.Get<MenuWindow>()!.BackButton);
+        var bench = View<WorkbenchView>();
+        var back = menu.GetPanelPopup(Accessories)!.Get<MenuWindow>()!.BackButton;
         bench.Patterns.CellOf(0)!.Click();
         bench.Gold.Click();
         Yes();

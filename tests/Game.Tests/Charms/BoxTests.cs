@@ -109,7 +109,8 @@ public class BoxTests : CharmsTest
     public void Free_box_has_a_cooldown_and_a_daily_limit()
     {
         OpenMenu();
-        var (tin, now) = (Box(0), new DateTime(2026, 5, 1, 12, 0, 0));
+        var tin = Box(0);
+        var now = new DateTime(2026, 5, 1, 12, 0, 0);
         void At(DateTime time) => UtilityGame.currentTimeServerTimeZoneZero = time;
         Assert.Equal(TimeSpan.FromSeconds(tin.freeTime), BoxOffer.FreeIn(tin));
         Assert.Null(BoxOffer.Open(tin, isMulti: false, tin.priceSingle, now));       // neither a key nor a price

@@ -125,7 +125,8 @@ public class RandomUseTests : CharmsTest
         // there are many more cells than buttons, so prefer buttons, prices most of all, and switch pages rarely
         var pages = all.FindAll(widget => widget is Toggle);
         if (hand.Next(5) > 0) all.RemoveAll(widget => widget is Toggle);
-        var (few, prices) = (all.Where(widget => widget is Button).ToList(), all.Where(widget => widget is PriceButton).ToList());
+        var few = all.Where(widget => widget is Button).ToList();
+        var prices = all.Where(widget => widget is PriceButton).ToList();
         var list = prices.Count > 0 && hand.Next(3) == 0 ? prices : few.Count > 0 && hand.Next(2) == 0 ? few : all;
         if (list.Count == 0) { menu.BackGlobalWindow(); return; }
         // chest items are at the end of the last list and would hardly be reached by chance

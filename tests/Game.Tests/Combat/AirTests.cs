@@ -40,7 +40,8 @@ public class AirTests : TrainingTestBase
                     for (int i = 0; i < 120; i++)
                     {
                         fight.stage.Update();
-                        var (it, clips) = (fight.Hero, fight.Hero.skeletonAnimation);
+                        var it = fight.Hero;
+                        var clips = fight.Hero.skeletonAnimation;
                         bool stands = it.positionY > 0.3f
                             && !Enumerable.Range(1, 10).Any(track => clips.Playing(track) != null)
                             && (it.spineController.IsAnimIdle() || it.spineController.IsAnimRun());

@@ -76,7 +76,14 @@ public class DamageTests : TrainingTestBase
     {
         EnterWithDummy("touchy-scarecrow", attack: 400);
         var area = Dummy.rootCollider!.Add<DamageController>(a =>
-            (a.typePlayer, a.characterController, a.isChilds, a.isSkill, a.reduceDamge, a.share) = (TypeCharacter.Enemy, Dummy, isPart, true, 4, 0.5f));
+        {
+            a.typePlayer = TypeCharacter.Enemy;
+            a.characterController = Dummy;
+            a.isChilds = isPart;
+            a.isSkill = true;
+            a.reduceDamge = 4;
+            a.share = 0.5f;
+        });
         var hit = area.GetDamage()!;
         Assert.InRange(hit.damage, damage - 2, damage + 2);
         Assert.Equal((true, isPart), (hit.canHurt, hit.isSkill));

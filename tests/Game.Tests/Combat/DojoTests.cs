@@ -14,7 +14,8 @@ public class DojoTests : TrainingTestBase
         Enter(hero);
         Run(0.5f);
         var before = Hero.skeletonAnimation.Playing(track);
-        var (blade, fist) = (Hero.skeletonAnimation.PositionOf("tip"), Hero.skeletonAnimation.PositionOf("hand_b"));
+        var blade = Hero.skeletonAnimation.PositionOf("tip");
+        var fist = Hero.skeletonAnimation.PositionOf("hand_b");
         Input.Press(key);
         stage.Update();
         Assert.NotSame(before, Hero.skeletonAnimation.Playing(track));

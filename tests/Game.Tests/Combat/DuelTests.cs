@@ -51,7 +51,8 @@ public class DuelTests : IDisposable
     PlayerController Make(string name, float x, int kind = 0, params List<int> skills)
     {
         var hero = stage.Templates.Make(HeroTemplates.Path(kind))!.Get<PlayerController>()!;
-        (hero.Object.Name, hero.Object.X) = (name, x);
+        hero.Object.Name = name;
+        hero.Object.X = x;
         hero.LoadDataHero(new() { h = kind, l = 10, n = name, sl = skills });
         hero.UpdateInfo();
         hero.RecoveryFullHP();

@@ -46,7 +46,8 @@ public class HitTests : TrainingTestBase
     {
         Enter();
         Hero.Begin(HeroState.Skill);
-        (Hero.attackMagic, Hero.isDamageFall) = (123, true);
+        Hero.attackMagic = 123;
+        Hero.isDamageFall = true;
         var hit = Hero.GetDamage(0);
         Assert.Equal((true, 123f, false, true), (hit.isSkill, hit.damage, hit.isCrit, hit.isFall));
     }

@@ -11,7 +11,7 @@ public class ReachTests
     {
         const float stroke = 0.1f;                         // the painted stroke goes a little beyond the tip
         using var stage = new Stage();
-        var figure = stage.Build(() => new SceneObject(hero).Add<Figure>(f => (f.Name, f.RootMotion) = (hero, RootMotion.Ignored)));
+        var figure = stage.Build(() => new SceneObject(hero).Add<Figure>(f => { f.Name = hero; f.RootMotion = RootMotion.Ignored; }));
         foreach (var clip in figure.Kind!.Clips.Select(name =>
             figure.Kind.Find(name)!).Where(c => c is { Track: 1, Loop: false, HitWindows.Count: > 0, WeaponTrails.Count: > 0 }))
         {

@@ -9,7 +9,7 @@ public class RelayTests : TrainingTestBase
     public void Only_the_listed_clips_set_the_position_of_the_hero()
     {
         Enter();
-        Hero.Object.Add<CheckOutGateCharacterEndAnim>(c => (c.nameAnim, c.e_SavePos) = (["attack_a"], "swing"));
+        Hero.Object.Add<CheckOutGateCharacterEndAnim>(c => { c.nameAnim = ["attack_a"]; c.e_SavePos = "swing"; });
         Run(0.05f);
         var moved = new List<string>();
         Hero.skeletonAnimation.ClipEvent += (clip, name) => { if (Hero.isOutOfGate) moved.Add($"{clip.Name}: {name}"); };

@@ -15,7 +15,7 @@ public class ListTests : IDisposable
         var page = new SceneObject("page");
         page.Add<ScreenRoot>();
         info = page.Add<BrushkinWrapContentInfo>(i => i.grid = page.Put<RecycledList>("list", new(100, 100, 300, 500)));
-        wrap = new(() => new SceneObject("row").Add<Label>(l => (l.Pivot, l.Size) = (default, new(300, 90))).Object, (row, _, entry) =>
+        wrap = new(() => new SceneObject("row").Add<Label>(l => { l.Pivot = default; l.Size = new(300, 90); }).Object, (row, _, entry) =>
         {
             requestedRows.Add(entry);
             row.Text = entry.ToString();
@@ -31,7 +31,8 @@ public class ListTests : IDisposable
 
     void Start(int minIndex, bool isEndless = false)
     {
-        (info.minIndex, info.isEndless) = (minIndex, isEndless);
+        info.minIndex = minIndex;
+        info.isEndless = isEndless;
         wrap.ReloadContent();                              // has no effect before Start
         Assert.Empty(requestedRows);
         wrap.Start(info);
@@ -91,7 +92,12 @@ public class ListTests : IDisposable
     public void Grid_starts_at_the_given_corner(GridCorner corner, int perLine, bool isVertical, int index, float x, float y)
     {
         var grid = new SceneObject("grid").Add<BrushkinGrid>(g =>
-            (g.startCorner, g.maxPerLine, g.isVertical, g.cell) = (corner, perLine, isVertical, new(100, 50)));
+        {
+            g.startCorner = corner;
+            g.maxPerLine = perLine;
+            g.isVertical = isVertical;
+            g.cell = new(100, 50);
+        });
         Assert.Equal(new Vector2(x, y), grid.GetPosition(index));
     }
 }

@@ -123,7 +123,7 @@ public class PanelTests : IDisposable
     [Fact]
     public void Static_panel_shows_and_hides_its_background()
     {
-        var credits = new SceneObject("credits").Add<Credits>(c => (c.panelWindow, c.layerBg) = (new("window"), new("ground")));
+        var credits = new SceneObject("credits").Add<Credits>(c => { c.panelWindow = new("window"); c.layerBg = new("ground"); });
         credits.Close();
         Assert.False(credits.IsOpened || credits.layerBg!.IsShown);
         credits.Open();

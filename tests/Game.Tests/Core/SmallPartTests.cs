@@ -67,7 +67,13 @@ public class SmallPartTests : IDisposable
         var figure = hero.Add<Figure>(f => f.Name = "hero0");
         var shot = new SceneObject("shot");
         int arrived = 0;
-        hero.Add<SavePosSpine>(s => (s._transform, s.bone, s.e_SavePos, s.finisSetPos) = (shot, "tip", "swing", () => arrived++));
+        hero.Add<SavePosSpine>(s =>
+        {
+            s._transform = shot;
+            s.bone = "tip";
+            s.e_SavePos = "swing";
+            s.finisSetPos = () => arrived++;
+        });
         figure.Play(0, figure.Kind!.Clips.First(clip => figure.Kind.Find(clip)!.Events.Any(e => e.Name == "swing")), loop: false);
         Vector2 tip = default;
         figure.ClipEvent += (_, name) => { if (name == "swing" && arrived == 0) tip = figure.PositionOf("tip"); };
@@ -87,7 +93,7 @@ public class SmallPartTests : IDisposable
         page.Add<ScreenRoot>();
         var frame = page.Put<Group>("frame", new(900, 300, 100, 100), g => g.Anchors = Edges.Right);
         var hero = new SceneObject("hero");
-        hero.Add<FixedPos>(f => (f.cameraMain, f.posShowPlayerUI) = (camera, frame.Object));
+        hero.Add<FixedPos>(f => { f.cameraMain = camera; f.posShowPlayerUI = frame.Object; });
         stage.RunFor(0.3f);
         Assert.True(Vector2.Distance(frame.Object.ToWorld(default), camera.ToScreen(hero.WorldPosition)) < 0.1f);
         Assert.NotEqual(default, hero.WorldPosition);

@@ -117,7 +117,8 @@ public class BakeTests
     [InlineData("events/lucky_wheel", "Cards:0:1,", "Cards:0:10,", 8, "group_1: it gives 10 of Cards; no other reward gives more than 1")]
     public void Cells_that_differ_from_all_others_are_reported(string table, string right, string wrong, int line, string message)
     {
-        var (all, family) = (Real.Value.Tables, new Tables());
+        var all = Real.Value.Tables;
+        var family = new Tables();
         foreach (var sister in all.All.Where(sister => sister.Name.TrimEnd("0123456789".ToCharArray()) == table.TrimEnd("0123456789".ToCharArray())))
             family.Put(sister.Name, sister.Name == table ? new Regex(Regex.Escape(right)).Replace(sister.Text, wrong, 1) : sister.Text);
         var problems = new List<Problem>();

@@ -12,7 +12,9 @@ public class BalanceTests : DataTest
     [Fact]
     public void Progress_of_simulated_players_matches_its_summary()
     {
-        var (data, end, report) = (Data, new Goal(Curve.Difficulties - 1, StagePlan.Places - 1), new StringWriter { NewLine = "\n" });
+        var data = Data;
+        var end = new Goal(Curve.Difficulties - 1, StagePlan.Places - 1);
+        var report = new StringWriter { NewLine = "\n" };
         var players = Enumerable.Range(1, 2).AsParallel().AsOrdered().Select(seed => new Player(data, seed, PlayerSkill.Typical).Until(end));
         new Report(data, [.. players], report).Write();
         Difference.CompareFile(Path.Combine(Folders.Content, "..", "tests", "Game.Tests", "Data", "balance.txt"), report.ToString().TrimEnd().Split('\n'));

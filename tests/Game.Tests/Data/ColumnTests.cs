@@ -49,7 +49,8 @@ public partial class ColumnTests
             if (Columns.Of(table.Name) is not (true, var kinds)) continue;
             var lines = table.Text.Split('\n');
             int first = Array.FindIndex(lines, line => !line.StartsWith('#')) + 1;
-            var (header, cells) = (lines[first - 1].Split(','), lines[first].Split(','));
+            var header = lines[first - 1].Split(',');
+            var cells = lines[first].Split(',');
             for (int i = 0; i < cells.Length; i++)
             {
                 string kind = Array.Find(kinds, kind => kind.Name == header[i] || kind.Name == Numbered().Replace(header[i], "_*")).Kind?.TrimEnd('+') ?? "";

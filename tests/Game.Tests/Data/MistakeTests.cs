@@ -52,7 +52,8 @@ public sealed partial class MistakeTests
     [Fact]
     public void Errors_of_incomplete_cells_name_the_value()
     {
-        var (kinds, unclear) = (new CellKinds(tables, contentNames), new SortedSet<string>());
+        var kinds = new CellKinds(tables, contentNames);
+        var unclear = new SortedSet<string>();
         var cells = from table in tables.All.Where(table => !table.IsGenerated && Columns.Of(table.Name) is (true, _))
                     from row in table.Rows(header: true)
                     from cell in table.Header.Zip(row.Cells)

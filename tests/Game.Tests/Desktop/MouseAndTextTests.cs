@@ -14,7 +14,8 @@ public unsafe class MouseAndTextTests
     public void Mouse_events_set_position_wheel_and_left_button()
     {
         using var stage = new Stage();
-        var (input, screen) = (stage.Service<Input>(), stage.Service<Screen>());
+        var input = stage.Service<Input>();
+        var screen = stage.Service<Screen>();
         screen.Resize(2880, 1080);                         // wider than the game's widest view: margins of 144 px on both sides
         var mouse = new Mouse(input, screen);
         byte* deed = stackalloc byte[56];
@@ -23,7 +24,8 @@ public unsafe class MouseAndTextTests
             new Span<byte>(deed, 56).Clear();
             *(int*)deed = what;
             deed[16] = (byte)button;
-            (*(int*)(deed + 20), *(int*)(deed + 24)) = (x, y);
+            *(int*)(deed + 20) = x;
+            *(int*)(deed + 24) = y;
             if (what == Turned) *(float*)(deed + 32) = -1.5f;
             mouse.HandleSdlEvent(deed);
             stage.Update();
@@ -56,7 +58,8 @@ public unsafe class MouseAndTextTests
             new Span<byte>(deed, 56).Clear();
             *(int*)deed = what;
             Encoding.UTF8.GetBytes(text, new Span<byte>(deed + 12, 32));
-            (*(int*)(deed + 44), *(int*)(deed + 48)) = (from, length);
+            *(int*)(deed + 44) = from;
+            *(int*)(deed + 48) = length;
             method.HandleSdlEvent(deed);
             stage.Update();
         }
@@ -85,7 +88,9 @@ public unsafe class MouseAndTextTests
             Encoding.UTF8.GetBytes(text, new Span<byte>(deed + 12, 32));
             lost.HandleSdlEvent(deed);
         }
-        (*(int*)(what + 4), *(int*)(what + 8), *(int*)(what + 92)) = (2, 2, place);
+        *(int*)(what + 4) = 2;
+        *(int*)(what + 8) = 2;
+        *(int*)(what + 92) = place;
         Feed(Typed, written);
         Feed(Raw);
         lost.PressLostKey();

@@ -24,12 +24,16 @@ public class DayTests : EventTest
     public void New_day_resets_all_daily_limits()
     {
         Visit(noon);
-        var (films, kettles, settings) = (Account.rewardAdsMain, Account.dataOnlineGift, stage.Service<Krelo.Engine.Settings>());
+        var films = Account.rewardAdsMain;
+        var kettles = Account.dataOnlineGift;
+        var settings = stage.Service<Krelo.Engine.Settings>();
         string fresh = Left();
-        foreach (var slot in Player.listPlayerCreated) (slot.dataPlayer!.turnSurvivalBuy, slot.dataPlayer.turnSurvivalWasPlay) = (2, 5);
+        foreach (var slot in Player.listPlayerCreated) { slot.dataPlayer!.turnSurvivalBuy = 2; slot.dataPlayer.turnSurvivalWasPlay = 5; }
         for (int map = 0; map < Player.TurnRaid.Count; map++) (Player.TurnRaid[map], Player.TurnRaidBuy[map]) = (map == 0 ? 0 : 1, 3);
         for (int box = 0; box < Player.chestFreeOnday.Count; box++) Player.chestFreeOnday[box] = 4;
-        (films.countVideoMainInDay, kettles.idOnlineGiftCurent, kettles.timeInGameFromLastReceive) = (6, 2, 900);
+        films.countVideoMainInDay = 6;
+        kettles.idOnlineGiftCurent = 2;
+        kettles.timeInGameFromLastReceive = 900;
         settings.SetText(UserAdsRewardData.KeySaveRewarded, "{}");
         Player.dayCollectR = ObjectDataManager.Instance.listItemDaily.Count;       // all daily gifts are claimed, so a new series must start
         string used = Left();
@@ -122,7 +126,8 @@ public class DayTests : EventTest
     [Fact]
     public void Event_starts_on_time_while_the_main_menu_is_open()
     {
-        var (login, street) = (Hub.dataAccount.dataEventLogin, new DayMenuModule());
+        var login = Hub.dataAccount.dataEventLogin;
+        var street = new DayMenuModule();
         switches.Texts["event_login_on"] = Period(noon.AddMinutes(1), 5);
         Now = noon.AddSeconds(57);
         street.OnMenuOpened();

@@ -75,7 +75,9 @@ sealed class EventRecorder
     {
         if (DateTime.TryParseExact(parts[1], "yyyyMMddHHmmss", CultureInfo.InvariantCulture, DateTimeStyles.None, out var from))
             return (now - from).TotalDays % int.Parse(parts[2].Split('/')[1]) < int.Parse(parts[2].Split('/')[0]);
-        var (first, last, day) = (parts[1], parts[2], now.ToString("MM-dd"));
+        var first = parts[1];
+        var last = parts[2];
+        var day = now.ToString("MM-dd");
         bool hasBegun = string.CompareOrdinal(day, first) >= 0, isBefore = string.CompareOrdinal(day, last) < 0;
         return string.CompareOrdinal(first, last) < 0 ? hasBegun && isBefore : hasBegun || isBefore;
     }

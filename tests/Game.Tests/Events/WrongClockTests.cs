@@ -50,7 +50,8 @@ public sealed class WrongClockTests() : SimulatedDaysTest(noon, won: 30)
         savings.Claim();
         for (int raid = 0; raid < Player.TurnRaid.Count; raid++) Player.TurnRaid[raid] = 0;
         hero.turnSurvivalWasPlay = 3;
-        (Account.rewardAdsMain.countVideoMainInDay, Account.rewardAdsMain.lastTimeWatchVideo) = (2, new(Now));
+        Account.rewardAdsMain.countVideoMainInDay = 2;
+        Account.rewardAdsMain.lastTimeWatchVideo = new(Now);
         for (int box = 0; box < Player.chestFreeOnday.Count; box++) Player.chestFreeOnday[box] = 1;
         market.ReplaceOffers();
         foreach (var quest in Account.questData.allQuestState) quest.wasClaim = true;

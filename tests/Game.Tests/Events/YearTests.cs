@@ -60,7 +60,8 @@ public sealed partial class YearTests : SimulatedDaysTest
             else if (copy is var (game, then, until) && noon == until)
             {
                 RestoreBackup(game);
-                (recorder, copy) = (then, null);
+                recorder = then;
+                copy = null;
                 PlayDay();                                 // the restored backup doesn't contain the days since
             }
         }

@@ -25,7 +25,8 @@ public class SkillAndEquipmentTests : HeroWindowTest
             window.CheckUpgradeSkill(coin);
         }
 
-        var (gold, price) = (Gold, Tables.GetTier(1, level: 0).goldUpgrade);
+        var gold = Gold;
+        var price = Tables.GetTier(1, level: 0).goldUpgrade;
         Learn(1);
         Assert.Equal((1, gold - price), (Node(1).Lv, Gold));
         Learn(3);
@@ -210,7 +211,8 @@ public class SkillAndEquipmentTests : HeroWindowTest
         if (Popups.IsNotificationOpening) Yes();
         Assert.Equal(coin == TypeResourcesValue.Gold ? (gold - price, soul) : (gold, soul - price), (Gold, Soul));
         int At(EquipmentType piece) => piece == type ? 1 : 0;
-        var (slot, own) = (Slots[0], Hub.currentDataPlayer!);
+        var slot = Slots[0];
+        var own = Hub.currentDataPlayer!;
         var expected = (At(EquipmentType.Weapon), At(EquipmentType.Armor), At(EquipmentType.Ring), At(EquipmentType.Amulet));
         Assert.Equal(expected, (slot.LvWeapon, slot.LvArmor, slot.LvRing, slot.LvVong));
         Assert.Equal(expected, (own.itemWeapon.level, own.itemArmor.level, own.itemRing.level, own.itemVong.level));

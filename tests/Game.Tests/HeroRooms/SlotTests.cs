@@ -187,7 +187,8 @@ public class SlotTests : HeroWindowTest
     public void Return_from_a_trial_shows_the_hero_who_was_tried()
     {
         Hub.CreateHero(0, "Ada");
-        (DataSceneManager.Instance.finishTryHero, DataSceneManager.Instance.heroId) = (true, 3);
+        DataSceneManager.Instance.finishTryHero = true;
+        DataSceneManager.Instance.heroId = 3;
         Open(nameof(NameScene.SelectCharacter));
         Assert.True(Manager.createWindow.IsShown && NewHeroForm.Back.Object.IsShown);
         Assert.Equal((3, false), (Manager.createCharacter.heroId, DataSceneManager.Instance.finishTryHero));

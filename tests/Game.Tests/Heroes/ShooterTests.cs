@@ -154,7 +154,7 @@ public class ShooterTests : TrainingTestBase
     {
         Fight(Patina, 1, 1, 2.4f);
         var thing = new SceneObject("lookout", stage: stage) { Layer = CollisionLayers.Attacks };
-        var eye = thing.Add<BoxShape>(s => (s.IsTrigger, s.Size) = (true, new(12, 4)));
+        var eye = thing.Add<BoxShape>(s => { s.IsTrigger = true; s.Size = new(12, 4); });
         thing.Add<Body>(b => b.GravityScale = 0);
         var touchCounter = thing.Add<TouchCounter>();
         thing.Add<BulletFinding>(f => f.shooterController = (GunnerController)Hero);

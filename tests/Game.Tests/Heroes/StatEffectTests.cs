@@ -152,7 +152,10 @@ public class StatEffectTests
             Until(() => Hero.isControl && ManagerMapBase.Instance.mapSpeed != 0, 15);
             Hero.Object.X += 6;
             var own = Hero.stat;
-            (own.physicalDamage.BaseValue, own.physicalDefense.BaseValue, own.health.BaseValue, own.critical.BaseValue) = (2000, 200, 100_000, 2);
+            own.physicalDamage.BaseValue = 2000;
+            own.physicalDefense.BaseValue = 200;
+            own.health.BaseValue = 100_000;
+            own.critical.BaseValue = 2;
             own.criticalRate.AddBonus(new(-ObjectDataManager.Instance.GetHeroDataLevel(hero, Hero.Level.Lv).CritRate, 0));
             Results["maximum health"] = own.health.GetFinal();
             (Hero.statPlayer.desolator.Rate, Hero.statPlayer.lifeSteal.Rate) = (2, 2);         // as the skills do that these charms strengthen
@@ -178,7 +181,9 @@ public class StatEffectTests
             foreach (var row in rows)
             {
                 var effect = effects.First(one => one.Stat == row.statType);
-                (row.value, row.valueCustom, row.valuePerLevel) = (effect.Value, effect.Custom, null);
+                row.value = effect.Value;
+                row.valueCustom = effect.Custom;
+                row.valuePerLevel = null;
             }
         }
 
@@ -186,8 +191,12 @@ public class StatEffectTests
         static EnemyController Add(float x, float health)
         {
             var enemy = TestField.Spawn(0, Hero.positionX + x);
-            (enemy.stat.physicalDamage.BaseValue, enemy.stat.physicalDefense.BaseValue, enemy.stat.health.BaseValue) = (1000, 200, health);
-            (enemy.useVelocityPushBack, enemy.isCanFall, enemy.CanHurt) = (false, false, true);
+            enemy.stat.physicalDamage.BaseValue = 1000;
+            enemy.stat.physicalDefense.BaseValue = 200;
+            enemy.stat.health.BaseValue = health;
+            enemy.useVelocityPushBack = false;
+            enemy.isCanFall = false;
+            enemy.CanHurt = true;
             return enemy;
         }
 
@@ -239,7 +248,8 @@ public class StatEffectTests
         {
             enemy.typeAttack = type;
             var hit = DamageAttack.NormalHit(enemy, enemy.stat.physicalDamage.GetFinal());
-            (hit.isCrit, hit.crit) = (isCritical, 2);
+            hit.isCrit = isCritical;
+            hit.crit = 2;
             Hero.TakeDamageCharacter(hit);
         });
 

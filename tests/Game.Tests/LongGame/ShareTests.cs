@@ -49,7 +49,9 @@ public class ShareTests
         var seconds = new int[heroes.Length, levels.Length, players];
         ParallelRuns.Run(seconds.Length, i =>
         {
-            var (hero, level, luck) = (i / players / levels.Length, i / players % levels.Length, i % players);
+            var hero = i / players / levels.Length;
+            var level = i / players % levels.Length;
+            var luck = i % players;
             using var run = new SideRun(1 + luck);
             var match = run.Night(hero, levels[level]);
             run.Play(match, maxSeconds);
@@ -102,7 +104,9 @@ public class ShareTests
         for (int i = 0; i < nights.Length; i++) nights[i / meals.Length, i % meals.Length] = new Pay[players];
         ParallelRuns.Run(nights.Length * players, i =>
         {
-            var (share, meal, luck) = (i / meals.Length % shares.Length, i % meals.Length, i / nights.Length);
+            var share = i / meals.Length % shares.Length;
+            var meal = i % meals.Length;
+            var luck = i / nights.Length;
             using var run = new SideRun(1 + luck);
             var match = run.Night(0, level, SideRun.GearAt(level) * shares[share] / 100, meals[meal].Eaten);
             run.Play(match, maxSeconds);

@@ -29,7 +29,8 @@ sealed partial class SimulatedPlayer
         Open(TypeWindowInMainMenu.Login);
         stage.Find<AccountView>()!.BackUp.Click();
         RunFor(0.5f);
-        var (before, made) = (player.timeBackupData, new TimeInGame(UtilityGame.serverNow!.Value));
+        var before = player.timeBackupData;
+        var made = new TimeInGame(UtilityGame.serverNow!.Value);
         Popups.controlNotification.ClickBtnYes();
         player.timeBackupData = made;                      // the backup contains this time; stamina and gifts depend on it
         var sent = GetBackupContent();

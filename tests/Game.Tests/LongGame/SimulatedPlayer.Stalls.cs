@@ -39,7 +39,8 @@ sealed partial class SimulatedPlayer
     void SpendPocketMoney()
     {
         var till = (PocketMoneyStore)stage.ServiceOrNull<IStoreFront>()!;
-        var (first, cinnabar) = (Tables.generalGameData.firstPurchaseData, Tables.listItemShopTabSoul[1]);
+        var first = Tables.generalGameData.firstPurchaseData;
+        var cinnabar = Tables.listItemShopTabSoul[1];
         bool isFirst = Hub.dataPlayerCreated.accumulateSpendLocal == 0;
         if ((decimal)(isFirst ? first.price : cinnabar.price) > till.Balance) return;
         if (isFirst) IAPManager.Instance.BuyIAP(first);

@@ -33,7 +33,10 @@ sealed partial class SimulatedPlayer : IDisposable
 
     public SimulatedPlayer(string folder, int seed, SpendingPlan spendingPlan = SpendingPlan.HeroesFirst)
     {
-        (this.folder, this.seed, this.spendingPlan, random) = (folder, seed, spendingPlan, new(seed));
+        this.folder = folder;
+        this.seed = seed;
+        this.spendingPlan = spendingPlan;
+        random = new(seed);
         server = GameServer.Start(new() { GameDataPath = GameData.Find(), Clock = () => Now, Log = AddServerError }).GetAwaiter().GetResult();
         File.WriteAllText(Path.Combine(folder, Invitation.FileName),
             Record.Write(new Invitation { address = server.Address, password = server.Secrets.Password, phrase = server.Secrets.Phrase }));
@@ -105,7 +108,8 @@ sealed partial class SimulatedPlayer : IDisposable
         tutorialFollower.Play(1800);
         tutorialFollower.Dispose();
         Hours += (tutorialFollower.Now - sessionStart).TotalHours;
-        (sessionStart, tutorialFollower) = (tutorialFollower.Now, null);
+        sessionStart = tutorialFollower.Now;
+        tutorialFollower = null;
     }
 
     void StartDay()
@@ -161,7 +165,12 @@ sealed partial class SimulatedPlayer : IDisposable
     static AllTimeCounterData Counted => GameCounter.Instance.allTimeCounterData;
     static (int, int, int, int) Counters => (Counted.PassPVEBattleCount, Counted.WinPVEBattleCount, Counted.PassPVPBattleCount, Counted.WinPVPBattleCount);
 
-    void StoreCounters() => (spentBefore, countedBefore, seen) = (Counted.SpenedSoul, Counters, default);
+    void StoreCounters()
+    {
+        spentBefore = Counted.SpenedSoul;
+        countedBefore = Counters;
+        seen = default;
+    }
 
     void CheckCounters()
     {

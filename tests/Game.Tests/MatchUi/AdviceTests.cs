@@ -70,7 +70,8 @@ public class AdviceTests : MatchTestBase
         var before = Advice.BeforeStage(TypeLevelMap.Normal, map: 0, stage: 5, _ => { })?.Text;
         Assert.Equal(HudText.Of("weaker_armour", 4), before);
         Enter(6, level: 4, 4);
-        (Match.dataHero.a, Match.dataHero.v) = (0, 0);
+        Match.dataHero.a = 0;
+        Match.dataHero.v = 0;
         Assert.Equal(before, Advice.AfterDefeat(Match).Text);
         hub.UpdateLevelPlayer(60, 0);
         Assert.Null(Advice.BeforeStage(TypeLevelMap.Normal, map: 0, stage: 5, _ => { }));
@@ -103,7 +104,10 @@ public class AdviceTests : MatchTestBase
         SkillTree.Instance.Build();
         SkillTree.Instance.ListSkillPlayer[1].IsEquip = true;
         var gear = hub.currentDataPlayer!;
-        (gear.itemWeapon.level, gear.itemArmor.level, gear.itemRing.level, gear.itemVong.level) = (others, others, others, amulet);
+        gear.itemWeapon.level = others;
+        gear.itemArmor.level = others;
+        gear.itemRing.level = others;
+        gear.itemVong.level = amulet;
         SetGold(gold);
         var advice = Advice.BeforeStage(TypeLevelMap.Normal, map: 0, stage: 8, _ => { })!;
         Assert.StartsWith(HudText.Of(key).Split('{')[0], advice.Text);

@@ -17,7 +17,8 @@ public class DuelEndTests : OnePlayerTest
             end.Window.Open();
             stage.Update();
             var row = end.Window.Object.GetAllInDescendants<Group>().First(group => group.Object.Name == "win_bet").Object;
-            var (words, coin) = (row.GetInDescendants<Label>()!, row.GetAllInDescendants<Picture>().First(picture => picture.Name == "ui/coin_gold"));
+            var words = row.GetInDescendants<Label>()!;
+            var coin = row.GetAllInDescendants<Picture>().First(picture => picture.Name == "ui/coin_gold");
             Assert.True(words.Frame.X + MathF.Min(words.TextRoom.X, words.Frame.Width) <= coin.Frame.X, $"{language}: {words.Text}");
             end.Object.Destroy();
         }

@@ -29,7 +29,8 @@ public sealed class EndTests : MatchTestBase
     [Theory, InlineData(60, 0), InlineData(0, 60)]
     public void Hero_wears_the_same_equipment_in_the_result_as_in_the_match(int weapon, int armour)
     {
-        (Match.dataHero.w, Match.dataHero.a) = (weapon, armour);
+        Match.dataHero.w = weapon;
+        Match.dataHero.a = armour;
         Hero.SkinController.UpdateInfoSkin(weapon, armour, isActiveSkin: false, skinId: 0);
         Hud.OpenWinLoseDialog();
         var shown = Result.wing.panelLose.Find("hero")!.Get<Figure>()!;
@@ -42,8 +43,8 @@ public sealed class EndTests : MatchTestBase
     {
         Until(() => Hero.isControl, 8);
         const int peasant = 0, archer = 2;
-        var (beaten, other) = (ManagerSpawnEnemyBase.controls!.SpawnEnemy(peasant, level: 0, isSpec: false),
-            ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false));
+        var beaten = ManagerSpawnEnemyBase.controls!.SpawnEnemy(peasant, level: 0, isSpec: false);
+        var other = ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false);
         Until(() => other.CanHurt, 8);
         Hero.TakeDamageCharacter(other.GetDamage(bonusDamage: 0));
         beaten.OnDead();

@@ -100,7 +100,8 @@ public sealed class HudTests : MatchTestBase
     [Fact]
     public void Auto_play_keys_are_ignored_while_a_window_is_open()
     {
-        var (hub, input) = (GameManager.Instance, stage.Service<Input>());
+        var hub = GameManager.Instance;
+        var input = stage.Service<Input>();
         void Press(Key key, (bool, bool) becomes)
         {
             input.Tap(key);

@@ -119,8 +119,8 @@ public sealed class MouseTests : MatchTestBase
         Enter(number: 1, level: 0, gear: 0, map: 0, hero: 0, [100, 0], []);
         Until(() => Hero.isControl, 8);
         const int archer = 2;
-        var (clicked, other) = (ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false),
-            ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false));
+        var clicked = ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false);
+        var other = ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false);
         Until(() => clicked.CanHurt && other.CanHurt, 8);
         Hero.FlipPlayer(away > 0);
         clicked.stat.SetFullHp();
@@ -225,7 +225,7 @@ public sealed class MouseTests : MatchTestBase
         {
             (both[0].Object.X, both[1].Object.X) = ((releasedX + Hero.positionX) / 2 - 1.2f, Hero.positionX + 2.6f);
             Wait(0.02f);
-            if (Hero.flipChar != way) (way, turns) = (Hero.flipChar, turns + 1);
+            if (Hero.flipChar != way) { way = Hero.flipChar; turns++; }
         }
         Assert.InRange(turns, 0, 1);
     }

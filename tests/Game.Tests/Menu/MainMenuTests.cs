@@ -188,7 +188,8 @@ public sealed class MainMenuTests : IDisposable
     {
         today = new(2026, 12, 26, 12, 0, 0);
         Begin(0);
-        (UtilityGame.currentTimeServerTimeZoneZero, UtilityGame.haveTimeServer) = (today, true);
+        UtilityGame.currentTimeServerTimeZoneZero = today;
+        UtilityGame.haveTimeServer = true;
         Menus.Enter();
         stage.RunFor(3);
         for (int i = 0; i < won; i++) MapLevelManager.Instance.WinStage(0, i);
@@ -218,7 +219,8 @@ public sealed class MainMenuTests : IDisposable
     public void Few_red_dots_are_shown_at_a_time_and_the_others_take_turns(int won, bool isExperienced)
     {
         Begin(won);
-        (Hub.isFirstGame, Hub.isNewPremiumUser) = (true, true);
+        Hub.isFirstGame = true;
+        Hub.isNewPremiumUser = true;
         ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 1_000_000)], save: true);
         Hub.dataAccount.dataOnlineGift.timeInGameFromLastReceive = 10_000;
         var heard = new List<string>();
@@ -245,7 +247,8 @@ public sealed class MainMenuTests : IDisposable
     public void Red_dots_stay_the_same_after_a_very_short_visit()
     {
         Begin(20);
-        (Hub.isFirstGame, Hub.isNewPremiumUser) = (true, true);
+        Hub.isFirstGame = true;
+        Hub.isNewPremiumUser = true;
         string[] Visit(float seconds)
         {
             Menus.Enter();
@@ -274,7 +277,8 @@ public sealed class MainMenuTests : IDisposable
     public void Red_dot_disappears_when_its_window_was_opened()
     {
         Begin(20);
-        (Hub.isFirstGame, Hub.isNewPremiumUser) = (true, true);
+        Hub.isFirstGame = true;
+        Hub.isNewPremiumUser = true;
         for (int visit = 0; visit < 12 && !RedDots.Contains("patron"); visit++)
         {
             Menus.Enter();

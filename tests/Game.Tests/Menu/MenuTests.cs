@@ -47,7 +47,8 @@ public sealed class MenuTests : IDisposable
         Enter();
         Panels.OpenPopupOnly(TypeWindowInMainMenu.Setting);
         stage.RunFor(0.5f);
-        var (view, hub) = (stage.Find<SettingsView>()!, GameManager.Instance);
+        var view = stage.Find<SettingsView>()!;
+        var hub = GameManager.Instance;
         Toggle[] switches = [view.AutoPlay, view.FullScreen, view.NotifyFullTea, view.NotifyNewOffer, view.NotifyOfferEnds];
         bool[] Now() => [hub.IsEnableAutoButton, stage.Service<Screen>().IsFullScreen, hub.IsEnableNotiFullStamina, hub.IsEnableNotiHaveLimitedOffer,
             hub.IsEnableNotiBeforeEndLimitedOffer];
@@ -68,7 +69,8 @@ public sealed class MenuTests : IDisposable
     {
         using var log = new LogLines();
         Enter();
-        var (failed, opens) = (new List<string>(), new Dictionary<Pressable, TypeWindowInMainMenu>());
+        var failed = new List<string>();
+        var opens = new Dictionary<Pressable, TypeWindowInMainMenu>();
         foreach (var thing in stage.Find<MainMenuView>()!.Object.GetAllInDescendants<Pressable>().Where(p => p is not HeroPreview && !p.IsDisabled).ToArray())
         {
             if (thing is { IsDestroyed: true } || !thing.IsActive || thing.Object.Name == "others") continue;
@@ -119,7 +121,8 @@ public sealed class MenuTests : IDisposable
         Enter();
         Panels.OpenPopupOnly(TypeWindowInMainMenu.MapSelect);
         stage.RunFor(0.5f);
-        var (map, view) = (stage.Find<ControlMapLevel>()!, stage.Find<StageMapView>()!);
+        var map = stage.Find<ControlMapLevel>()!;
+        var view = stage.Find<StageMapView>()!;
         int here = map.indexMap;
         var seen = new List<int>();
         foreach (var way in new[] { view.PreviousMap, view.PreviousMap, view.NextMap, view.NextMap })

@@ -52,7 +52,9 @@ public sealed class NextFightTests : OnePlayerTest
     public void Weak_hero_with_gold_is_led_to_the_equipment(int gold, int level, bool isShown)
     {
         Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
-        (GameManager.Instance.currentDataPlayer!.Level, GameManager.Instance.currentDataPlayer.bonusLevelUp) = (level, 100);     // no level-up is due
+        // no level-up is due
+        GameManager.Instance.currentDataPlayer!.Level = level;
+        GameManager.Instance.currentDataPlayer.bonusLevelUp = 100;
         GameManager.Instance.currentDataPlayer.skillData.Add(firstSkill);
         ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, gold)], save: true);
         Win(TypeLevelMap.Normal, 4);
@@ -85,7 +87,8 @@ public sealed class NextFightTests : OnePlayerTest
     {
         Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
         var record = GameManager.Instance.currentDataPlayer!;
-        (record.Level, record.bonusLevelUp) = (6, 100);
+        record.Level = 6;
+        record.bonusLevelUp = 100;
         record.skillData.Add(firstSkill);
         record.itemWeapon.level = record.itemArmor.level = record.itemVong.level = 5;
         ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 5000)], save: true);
@@ -123,8 +126,10 @@ public sealed class NextFightTests : OnePlayerTest
     {
         Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
         Krelo.Services.RemoteConfig.Instance.Init();
-        var (hub, wallet) = (GameManager.Instance, ResourcesUtil.Instance);
-        (hub.currentDataPlayer!.Level, hub.currentDataPlayer.bonusLevelUp) = (4, 100);
+        var hub = GameManager.Instance;
+        var wallet = ResourcesUtil.Instance;
+        hub.currentDataPlayer!.Level = 4;
+        hub.currentDataPlayer.bonusLevelUp = 100;
         hub.currentDataPlayer.skillData.AddRange([firstSkill, new(indexSkill: 2, level: 1, indexSelect: 0, isEquip: true, isSelect: false)]);
         hub.dataAccount.dataOnlineGift.timeInGameFromLastReceive = 10_000;
         wallet.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 5000)], save: true);
@@ -133,7 +138,8 @@ public sealed class NextFightTests : OnePlayerTest
         stage.RunFor(2);
         stage.Find<MainMenuView>()!.NextStage.Click();
         stage.RunFor(1);
-        var (menu, sheet) = (PanelController.Instance!, stage.Find<StageRequestView>()!);
+        var menu = PanelController.Instance!;
+        var sheet = stage.Find<StageRequestView>()!;
         Look(TypeWindowInMainMenu.Skill, HudText.Of("can_learn", "Knock Knock"), () => Krelo.Skills.SkillTree.Instance.ListSkillPlayer[4].Level.SetLevel(1));
         Look(TypeWindowInMainMenu.Update, HudText.Of("weaker_weapon", 4), () =>
             wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, (int)wallet.GetResourceGold(), save: true));
@@ -158,7 +164,8 @@ public sealed class NextFightTests : OnePlayerTest
     void OpenNextAfter(int won)
     {
         Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
-        (GameManager.Instance.currentDataPlayer!.Level, GameManager.Instance.currentDataPlayer.bonusLevelUp) = (won, 100);
+        GameManager.Instance.currentDataPlayer!.Level = won;
+        GameManager.Instance.currentDataPlayer.bonusLevelUp = 100;
         Win(TypeLevelMap.Normal, won);
         stage.Scenes.Load(nameof(NameScene.mainMenu));
         for (int i = 0; i < 60; i++) stage.Update();
@@ -172,16 +179,19 @@ public sealed class NextFightTests : OnePlayerTest
     {
         Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
         Win(TypeLevelMap.Normal, 3);
-        (GameManager.Instance.currentDataPlayer!.Level, GameManager.Instance.currentDataPlayer.bonusLevelUp) = (4, 4);
+        GameManager.Instance.currentDataPlayer!.Level = 4;
+        GameManager.Instance.currentDataPlayer.bonusLevelUp = 4;
         if (byNext) SceneManager.Instance.eventChangeScene = TypeEventScene.OpenStage;
         stage.Scenes.Load(nameof(NameScene.mainMenu));
         stage.RunFor(0.5f);
         if (!byNext) stage.Find<MainMenuView>()!.NextStage.Click();
-        var (menu, seen) = (PanelController.Instance!, new List<object>());
+        var menu = PanelController.Instance!;
+        var seen = new List<object>();
         for (int i = 0; i < 8; i++)
         {
             stage.RunFor(1);
-            var (popup, window) = (PopupManager.Instance.currentPopup, menu.currentWindow);
+            var popup = PopupManager.Instance.currentPopup;
+            var window = menu.currentWindow;
             Assert.True(popup == PopupType.None || window == TypeWindowInMainMenu.None, $"{popup} over {window}");
             object now = popup == PopupType.None ? window : popup;
             if (now is not TypeWindowInMainMenu.None && !seen.Contains(now)) seen.Add(now);

@@ -60,11 +60,14 @@ public class SideModePriceTests : OnePlayerTest
         const int Map = 1, Number = 2;
         EnterMenu();
         Hub.UpdateLevelPlayer(60, 0);                      // far from the next level
-        var (stage, run) = (MapLevelManager.Instance.GetDataStageRaw(Map, Number), MapLevelManager.Instance.GetmapDataState(TypeLevelMap.Normal, Map, Number)!);
+        var stage = MapLevelManager.Instance.GetDataStageRaw(Map, Number);
+        var run = MapLevelManager.Instance.GetmapDataState(TypeLevelMap.Normal, Map, Number)!;
         (run.gold, run.exp) = (70, 3);
         PanelController.Instance!.GetPanelControl<ControlUISkipBattle>(TypeWindowInMainMenu.SkipBattlePVE)!.SetInfoBasePVE(TypeLevelMap.Normal, Map, Number);
         var shortcut = Open<ControlUISkipBattle>(TypeWindowInMainMenu.SkipBattlePVE);
-        var (gold, exp, tickets) = (Owned(TypeResourcesValue.Gold), Hub.HeroLv.ExpCurrent, Owned(TypeResourcesValue.Skip));
+        var gold = Owned(TypeResourcesValue.Gold);
+        var exp = Hub.HeroLv.ExpCurrent;
+        var tickets = Owned(TypeResourcesValue.Skip);
         shortcut.SkipExecute(times);
         Assert.Equal((gold + times * (70 + (int)stage.rwGold), exp + times * (3 + (int)stage.rwExp), tickets - times),
             (Owned(TypeResourcesValue.Gold), Hub.HeroLv.ExpCurrent, Owned(TypeResourcesValue.Skip)));
@@ -96,7 +99,10 @@ public class SideModePriceTests : OnePlayerTest
             return !stage.FindAll<ModeRequestView>().First(view => view.Object.IsShownInScene).Shortcut.IsDisabled;
         }
         Assert.False(IsSold());
-        (Record.skipTime, Record.skipGold, Record.skipRoundTrickMode, Record.skipExpTrickMode) = (700, 900, 9, 900);
+        Record.skipTime = 700;
+        Record.skipGold = 900;
+        Record.skipRoundTrickMode = 9;
+        Record.skipExpTrickMode = 900;
         Assert.True(IsSold());
         PanelController.Instance!.GetPanelControl<ControlRequestEndless>(door)!.PlaySkipGame();
         Assert.False(IsSold());                            // its rewards are paid
@@ -106,7 +112,8 @@ public class SideModePriceTests : OnePlayerTest
     public void Price_of_trick_mode_rises_until_the_next_day(int daysAgo, int counted)
     {
         EnterMenu();
-        (Record.timePlayTrickMode, Record.countPlayTrickMode) = (new(Time.LocalNow.AddDays(-daysAgo)), 7);
+        Record.timePlayTrickMode = new(Time.LocalNow.AddDays(-daysAgo));
+        Record.countPlayTrickMode = 7;
         var door = Open<ControlRequestTrickMode>(TypeWindowInMainMenu.TrickGame);
         int fare = ObjectDataManager.Instance.generalGameData.trickModePlayCondition.TicketPrice(counted);
         Assert.Equal(fare, door.Price);
@@ -262,7 +269,9 @@ public class SideModePriceTests : OnePlayerTest
     public void Window_that_an_advice_opens_leads_back_to_a_stage(TypeEventScene advice, TypeWindowInMainMenu room, string stageName)
     {
         ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Skip, 1)], save: true);
-        (DataSceneManager.Instance.typeLevelMap, DataSceneManager.Instance.mapId, DataSceneManager.Instance.stageId) = (TypeLevelMap.Normal, 0, 1);
+        DataSceneManager.Instance.typeLevelMap = TypeLevelMap.Normal;
+        DataSceneManager.Instance.mapId = 0;
+        DataSceneManager.Instance.stageId = 1;
         ModeManager.Instance.CurrentModePlay = TypeMode.PVEMode;
         SceneManager.Instance.eventChangeScene = advice;
         EnterMenu();

@@ -29,7 +29,9 @@ public class StageSheetTests : OnePlayerTest
         var hours = Enumerable.Range(0, UtilityGame.MAX_STAGE_IN_MAP).Select(i => MapBuilder.HourOf(stage, map: 0, i)).ToArray();
         Assert.Equal([TimeOfDay.Day, TimeOfDay.Afternoon, TimeOfDay.Evening], hours.Distinct());
         Assert.True(Array.IndexOf(hours, TimeOfDay.Afternoon) < 4);
-        var (day, afternoon, evening) = (Land.Drawings(stage, land), Land.Drawings(stage, land, TimeOfDay.Afternoon), Land.Drawings(stage, land, TimeOfDay.Evening));
+        var day = Land.Drawings(stage, land);
+        var afternoon = Land.Drawings(stage, land, TimeOfDay.Afternoon);
+        var evening = Land.Drawings(stage, land, TimeOfDay.Evening);
         Assert.Equal([.. evening[..2], .. day[2..]], afternoon);
     }
 

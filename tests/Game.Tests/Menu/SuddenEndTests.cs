@@ -41,7 +41,8 @@ public sealed class SuddenEndTests
                 Hub.SelectPlayerStartGame(0);
             }
             Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
-            (UtilityGame.currentTimeServerTimeZoneZero, UtilityGame.haveTimeServer) = (now, true);
+            UtilityGame.currentTimeServerTimeZoneZero = now;
+            UtilityGame.haveTimeServer = true;
         }
 
         public void Dispose() => stage.Dispose();
@@ -231,7 +232,8 @@ public sealed class SuddenEndTests
         {
             using var next = new Game(evening, disk);
             next.EnterMenu();
-            var (land, hero) = (false, false);
+            var land = false;
+            var hero = false;
             for (int i = 0; i < 4; i++)
             {
                 next.Pass(2);
@@ -279,9 +281,19 @@ public sealed class SuddenEndTests
         }, TimeSpan.FromHours(2), () => { }, "400 EventCoin"),
         ["of a raid by its shortcut"] = (() => Hub.dataPlayerCreated.GetBestTimeRaid(0)[1] = 60, TimeSpan.Zero,
             () => PanelController.Instance!.GetPanelControl<ControlUIRaidInfo>(TypeWindowInMainMenu.PopupRaidInfo)!.OnClickSkip(1), "1650 Gold"),
-        ["of a shortcut into the night"] = (() => (Record.skipTime, Record.skipGold, Record.skipExp) = (400, 900, 50),
+        ["of a shortcut into the night"] = (() =>
+        {
+            Record.skipTime = 400;
+            Record.skipGold = 900;
+            Record.skipExp = 50;
+        },
             TimeSpan.Zero, () => Shortcut(TypeWindowInMainMenu.Survival), "950 Gold"),
-        ["of a shortcut into the theatre"] = (() => (Record.skipRoundTrickMode, Record.skipGoldTrickMode, Record.skipExpTrickMode) = (4, 900, 50), TimeSpan.Zero,
+        ["of a shortcut into the theatre"] = (() =>
+        {
+            Record.skipRoundTrickMode = 4;
+            Record.skipGoldTrickMode = 900;
+            Record.skipExpTrickMode = 50;
+        }, TimeSpan.Zero,
             () => Shortcut(TypeWindowInMainMenu.TrickGame), "950 Gold"),
     };
 

@@ -56,7 +56,11 @@ public class CampaignRuleTests : MatchTestBase
         var player = new Facts();
         stage.Provide<PlayerFacts>(player);
         foreach (var row in ObjectDataManager.Instance.generalGameData.listDataUnlock)
-            (row.mapId, row.stageRequired, row.levelRequired) = (3, row.id, 20 + row.id);
+        {
+            row.mapId = 3;
+            row.stageRequired = row.id;
+            row.levelRequired = 20 + row.id;
+        }
         int[] ids = [0, 2, 4, 5, 6, 7, 8];
         Assert.Equal(ids, new[] { modes.dataUnlockBlackMarket, modes.dataUnlockAccessory, modes.dataUnlockSurvival, modes.dataUnlockTrickMode,
             modes.dataUnlockPVP, modes.dataUnlockLadder, modes.dataUnlockRaid }.Select(row => row.id));

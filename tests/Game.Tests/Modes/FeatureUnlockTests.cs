@@ -13,7 +13,8 @@ public class FeatureUnlockTests : OnePlayerTest
     /// <summary>Returns the displayed level of a hero who has won every stage up to this one once, with one star.</summary>
     static int LevelAfter(int map, int stageId)
     {
-        var (levels, difficulty) = (Data.GetHero(0).ListDataLevel, Data.listDataGameDifficult[UtilityGame.GetTypeMapId(TypeLevelMap.Normal)]);
+        var levels = Data.GetHero(0).ListDataLevel;
+        var difficulty = Data.listDataGameDifficult[UtilityGame.GetTypeMapId(TypeLevelMap.Normal)];
         float learnt = 0;
         for (int place = 0; place <= map * UtilityGame.MAX_STAGE_IN_MAP + stageId; place++)
         {

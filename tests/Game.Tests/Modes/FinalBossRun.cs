@@ -16,9 +16,11 @@ sealed class FinalBossRun : CampaignTestBase
     readonly Goal goal;
     readonly Player plan;
 
-    public FinalBossRun(int seed, int map) : base(seed) =>
-        (goal, plan) = (new(0, map * UtilityGame.MAX_STAGE_IN_MAP + StagePlan.BossStage),
-            new Player(ObjectDataManager.Instance, seed, PlayerSkill.Typical).Until(new(0, map * UtilityGame.MAX_STAGE_IN_MAP + StagePlan.BossStage)));
+    public FinalBossRun(int seed, int map) : base(seed)
+    {
+        plan = new Player(ObjectDataManager.Instance, seed, PlayerSkill.Typical).Until(new(0, map * UtilityGame.MAX_STAGE_IN_MAP + StagePlan.BossStage));
+        goal = new(0, map * UtilityGame.MAX_STAGE_IN_MAP + StagePlan.BossStage);
+    }
 
     public int Map => goal.Place / UtilityGame.MAX_STAGE_IN_MAP;
     public int Defeats { get; private set; }

@@ -27,9 +27,12 @@ sealed class LandRun : CampaignTestBase
     readonly int map, hero;
     double bossSeconds;
 
-    public LandRun(int seed, int map = 0, int hero = 0) : base(seed) =>
-        (plan, this.map, this.hero) = (new Player(ObjectDataManager.Instance, seed,
-            PlayerSkill.Typical).Until(new(0, map * UtilityGame.MAX_STAGE_IN_MAP + StagePlan.BossStage)), map, hero);
+    public LandRun(int seed, int map = 0, int hero = 0) : base(seed)
+    {
+        plan = new Player(ObjectDataManager.Instance, seed, PlayerSkill.Typical).Until(new(0, map * UtilityGame.MAX_STAGE_IN_MAP + StagePlan.BossStage));
+        this.map = map;
+        this.hero = hero;
+    }
 
     public int Map => map;
     /// <summary>Planned duration of the fight against the final boss of the map.</summary>
@@ -42,7 +45,8 @@ sealed class LandRun : CampaignTestBase
         foreach (int number in stages)
         {
             var goal = new Goal(0, map * UtilityGame.MAX_STAGE_IN_MAP + number - 1);
-            var (first, kits) = (plan.First[goal], plan.KitsByStage[goal]);
+            var first = plan.First[goal];
+            var kits = plan.KitsByStage[goal];
             int tries = 1;
             for (; !Play(number, tries == 1 ? kits.First : kits.Won); tries++)
                 Assert.True(tries < Tries,

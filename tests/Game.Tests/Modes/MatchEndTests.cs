@@ -23,7 +23,8 @@ public class MatchEndTests : MatchTestBase
 
         bool IMatchHud.OpenContinue(string note, bool byGem, bool byVideo, int gem)
         {
-            (Offers, Price) = (Offers + 1, gem);
+            Offers++;
+            Price = gem;
             return true;
         }
     }

@@ -136,9 +136,19 @@ public class SideModeTests : MatchTestBase
     public void Survival_enemies_grow_with_played_and_skipped_time(int skipped)
     {
         var row = ObjectDataManager.Instance.listSurvivalEnemies[0];
-        (row.firstSpawn, row.spawnFrequency, row.numberMonster) = (1, 1000, 1);
-        (row.timeIncreaseAtk, row.timeIncreaseDef, row.timeIncreaseHp, row.timeIncreaseGold, row.timeIncreaseExp) = (2, 3, 4, 5, 6);
-        (row.atkIncrease, row.defIncrease, row.hpIncrease, row.goldIncrease, row.expIncrease) = (1, 7, 11, 13, 17);
+        row.firstSpawn = 1;
+        row.spawnFrequency = 1000;
+        row.numberMonster = 1;
+        row.timeIncreaseAtk = 2;
+        row.timeIncreaseDef = 3;
+        row.timeIncreaseHp = 4;
+        row.timeIncreaseGold = 5;
+        row.timeIncreaseExp = 6;
+        row.atkIncrease = 1;
+        row.defIncrease = 7;
+        row.hpIncrease = 11;
+        row.goldIncrease = 13;
+        row.expIncrease = 17;
         var match = Night(60, 20, skipped > 0 ? new() { isUsedSkip = true, skipTime = skipped } : null);
         EnemySurvivalData? enemy = null;
         match.RegisterListener(EventID.SpawnEnemySurvival, (_, one) => enemy = one is EnemySurvivalData { id: var id } first && id == row.id ? first : enemy);
@@ -150,7 +160,9 @@ public class SideModeTests : MatchTestBase
     [Fact]
     public void Survival_shortcut_pays_its_rewards_once()
     {
-        (Record.skipTime, Record.skipGold, Record.skipExp) = (400, 900, 7000);
+        Record.skipTime = 400;
+        Record.skipGold = 900;
+        Record.skipExp = 7000;
         var match = Night(60, 20, new() { isUsedSkip = true, skipTime = 400, skipGold = 900, skipExp = 7000 });
         Assert.Equal((400, 0, 0), (Record.skipTime, Record.skipGold, Record.skipExp));
         match.TotalTimePlay++;
@@ -264,7 +276,8 @@ public class SideModeTests : MatchTestBase
             var stat = match.mController.stat;
             return (Power.Of(stat.physicalDamage.GetFinal(), stat.physicalDefense.FinalValue, stat.health.GetFinal()), 1 + match.BuffMultiStatsEnemy);
         }
-        var (usual, now) = (Strength(gear: 20, isFed: false, isFilmed: false), Strength(gear, isFed, isFilmed));
+        var usual = Strength(gear: 20, isFed: false, isFilmed: false);
+        var now = Strength(gear, isFed, isFilmed);
         float more = MathF.Log(now.Hero / usual.Hero), stronger = MathF.Log(now.Night / usual.Night);
         Assert.InRange(MathF.Abs(more), 0.1f, 1);
         Assert.InRange(stronger / more, 0, gear == 20 ? 0.001f : 0.6f);
@@ -300,7 +313,8 @@ public class SideModeTests : MatchTestBase
         var spawner = ((ManagerMapTrickMode)ManagerMapBase.Instance).SpawnPoint;
         float Strength(TypeLevelMap drawn)
         {
-            (match.difficult, match.dataGameDifficult) = (drawn, null);
+            match.difficult = drawn;
+            match.dataGameDifficult = null;
             return spawner.SpawnEnemy(0, level: 2, isSpec: false).stat.health.GetFinal();
         }
         float[] drawn = [.. new[] { TypeLevelMap.Normal, TypeLevelMap.Hard, TypeLevelMap.Extreme, TypeLevelMap.Nightmare, TypeLevelMap.Hell }.Select(Strength)];

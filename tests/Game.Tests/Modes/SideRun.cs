@@ -36,7 +36,8 @@ sealed class SideRun(int seed) : MatchTestBase(seed)
 
     public T Enter<T>(NameScene scene, int hero, int level, int? gearLevel = null) where T : ManagerModeBase
     {
-        var (gear, kit) = (gearLevel ?? GearAt(level), KitAt(level));
+        var gear = gearLevel ?? GearAt(level);
+        var kit = KitAt(level);
         DataSceneManager.Instance.dataPlayer = new()
             { h = hero, l = level, w = gear, a = gear, r = gear, v = gear, sl = [.. kit.Skills], al = [.. kit.Charms] };
         var load = stage.Scenes.Load(scene.ToString())!;
@@ -60,7 +61,8 @@ sealed class SideRun(int seed) : MatchTestBase(seed)
     /// <summary>Opens the last room of a raid that the hero's level unlocks.</summary>
     public ManagerRaidMode Raid(int raid, int hero, int level, int? gearLevel = null)
     {
-        var (set, rooms) = (DataSceneManager.Instance, MapLevelManager.Instance.listRaidMap[raid].listMapState);
+        var set = DataSceneManager.Instance;
+        var rooms = MapLevelManager.Instance.listRaidMap[raid].listMapState;
         int room = rooms.FindLastIndex(r => r.levelRequier <= level + 1);
         set.SaveDataRaid(rooms[room].typeMap, raid, room, 1, 1, 0);
         (set.idModeRaid, set.idStageRaid) = (raid, room);

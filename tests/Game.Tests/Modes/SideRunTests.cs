@@ -107,7 +107,9 @@ public class LongestNightTests
         ObjectDataManager.Instance.generalGameData.upgradeMonsterByTimeSurvival.Clear();       // otherwise even this hero would be defeated
         var match = run.Night(0, level: 301);
         var fighter = run.NewFighter();
-        var (things, memory, bytes) = (new List<int>(), new List<long>(), new List<long>());
+        var things = new List<int>();
+        var memory = new List<long>();
+        var bytes = new List<long>();
         for (int part = 0; part < 4; part++)
         {
             long before = GC.GetAllocatedBytesForCurrentThread();

@@ -23,7 +23,7 @@ public class SlowPlayerTests : MatchTestBase
         int way = 0;
         for (float t = 0, look = 0; t < 300 && !Match.isFinishGame && !Hero.isDead; t += Clock.Tick, look -= Clock.Tick)
         {
-            if (look <= 0) (look, way) = (LookInterval, BlindPlayer.DirectionToEnemy(Hero));
+            if (look <= 0) { look = LookInterval; way = BlindPlayer.DirectionToEnemy(Hero); }
             keys.Press(Key.D, way > 0);
             keys.Press(Key.A, way < 0);
             keys.Press(Key.J, t % AttackInterval < AttackInterval / 2);

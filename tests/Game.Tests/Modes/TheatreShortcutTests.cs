@@ -11,7 +11,9 @@ public class TheatreShortcutTests : MatchTestBase
     {
         var record = Krelo.Profile.GameManager.Instance.currentDataPlayer!;
         var wallet = Krelo.Profile.ResourcesUtil.Instance;
-        (record.skipRoundTrickMode, record.skipGoldTrickMode, record.skipExpTrickMode) = (4, 900, 700);
+        record.skipRoundTrickMode = 4;
+        record.skipGoldTrickMode = 900;
+        record.skipExpTrickMode = 700;
         foreach (var (ends, brings, leaves) in new[] { (4, 900, 0), (4, 0, 0), (5, 0, 100), (5, 100, 0) })
         {
             long gold = wallet.GetResourceGold();
@@ -29,7 +31,9 @@ public class TheatreShortcutTests : MatchTestBase
     public void Shortcut_never_starts_before_the_normal_first_round()
     {
         var record = Krelo.Profile.GameManager.Instance.currentDataPlayer!;
-        (record.skipRoundTrickMode, record.skipGoldTrickMode, record.skipExpTrickMode) = (2, 900, 700);
+        record.skipRoundTrickMode = 2;
+        record.skipGoldTrickMode = 900;
+        record.skipExpTrickMode = 700;
         int first = Open(95, 90, isSkip: false).Round;
         Assert.True(first > 2);
 

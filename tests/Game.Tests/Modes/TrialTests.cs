@@ -26,7 +26,8 @@ public class TrialTests : MatchTestBase
     public void Tutorial_match_leads_to_the_hero_selection()
     {
         long gold = ResourcesUtil.Instance.GetResourceGold();
-        (SceneData.heroId, SceneData.isTutorialTryHero) = (0, true);
+        SceneData.heroId = 0;
+        SceneData.isTutorialTryHero = true;
         SceneData.SaveDataHeroTryingTutorial();
         Open();
         var fighter = new SimpleFighter(stage);
@@ -48,7 +49,8 @@ public class TrialTests : MatchTestBase
     [Fact]
     public void First_boss_hurts_an_idle_player_but_does_not_defeat_him()
     {
-        (SceneData.heroId, SceneData.isTutorialTryHero) = (0, true);
+        SceneData.heroId = 0;
+        SceneData.isTutorialTryHero = true;
         SceneData.SaveDataHeroTryingTutorial();
         Open();
         var fighter = new SimpleFighter(stage);

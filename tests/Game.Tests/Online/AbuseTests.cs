@@ -69,7 +69,8 @@ public sealed class AbuseTests : IDisposable
     [Fact]
     public async Task Requests_of_disconnected_clients_are_dropped()
     {
-        var (said, busy) = (new ConcurrentQueue<string>(), new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously));
+        var said = new ConcurrentQueue<string>();
+        var busy = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         using var open = new ManualResetEventSlim();
         await using var server = await GameServer.Start(new()
         {

@@ -76,10 +76,12 @@ public class BackupFieldTests : ServerTest
     public void Every_field_of_every_record_comes_back()
     {
         SignIn();
-        var (profile, account, hero) = ((DataCreatePlayer)Fill(typeof(DataCreatePlayer)), (DataAccount)Fill(typeof(DataAccount)),
-            (DataPlayer)Fill(typeof(DataPlayer)));
+        var profile = (DataCreatePlayer)Fill(typeof(DataCreatePlayer));
+        var account = (DataAccount)Fill(typeof(DataAccount));
+        var hero = (DataPlayer)Fill(typeof(DataPlayer));
         foreach (var slot in profile.listPlayerCreated) slot.dataPlayer = hero;
-        (Hub.dataPlayerCreated, Hub.dataAccount) = (profile, account);
+        Hub.dataPlayerCreated = profile;
+        Hub.dataAccount = account;
         var copy = new AllDataSaving();
         copy.InitData();
         var found = AllDataSaving.Unpack(copy.Pack())!;

@@ -47,13 +47,17 @@ public class BackupTests : ServerTest
         LateGame.Fill();
         stage.Update();
         SignIn();
-        var (player, account) = (Hub.dataPlayerCreated, Hub.dataAccount);
+        var player = Hub.dataPlayerCreated;
+        var account = Hub.dataAccount;
         FillFields(account, seed: 3);
         account.achievementData.allTimeCounterData.isConvert = true;
         account.questData.allQuestState = [new() { id = 3, value = 4, target = 5, wasClaim = true }];
         foreach (var slot in player.listPlayerCreated) FillFields(slot.dataPlayer!, slot.indexCreate + 2);
         player.inventoryNew.chestItem.Add(new() { type = TypeResources.ChestItem, idItem = 2, count = 7, idOnInventory = 1 });
-        (player.ratioExp, player.limitedRatioExp, player.dayCollectR, player.accumulateSpendLocal) = (2, 5, 17, 12.5f);
+        player.ratioExp = 2;
+        player.limitedRatioExp = 5;
+        player.dayCollectR = 17;
+        player.accumulateSpendLocal = 12.5f;
         player.lastTimeLogin = player.lastTimeClaimPlayGift = new(now);
         player.listInvestmentPlayerPrefData.Add(new(1, 2, 3, new(now)));
         Settings.SetInt(UtilityGame.FirstTime, 1);
@@ -102,7 +106,8 @@ public class BackupTests : ServerTest
         Assert.Equal(Text("noti_backup_success"), onlineNeeds.Messages[^1]);
         var before = new AllDataSaving();
         before.InitData();
-        var (player, heroes) = (Hub.dataPlayerCreated, Hub.dataPlayerCreated.listPlayerCreated.Select(slot => slot.dataPlayer!).ToList());
+        var player = Hub.dataPlayerCreated;
+        var heroes = Hub.dataPlayerCreated.listPlayerCreated.Select(slot => slot.dataPlayer!).ToList();
 
         Settings.RemoveAll();
         Hub.LoadPlayerCreated();
@@ -251,8 +256,10 @@ public class BackupTests : ServerTest
     [Theory, InlineData(true), InlineData(false)]
     public void New_game_offers_to_restore_the_backup_before_the_first_lesson(bool doesHe)
     {
-        var (player, known) = (new Account { id = Account.Instance.id, key = Account.Instance.key }, Account.Instance);
-        (known.id, known.key) = (Krelo.Server.PlayerKey.AccountNumberFor(player.key, server.Secrets.Phrase), Krelo.Server.PlayerKey.For(player.key, server.Address));
+        var player = new Account { id = Account.Instance.id, key = Account.Instance.key };
+        var known = Account.Instance;
+        known.id = Krelo.Server.PlayerKey.AccountNumberFor(player.key, server.Secrets.Phrase);
+        known.key = Krelo.Server.PlayerKey.For(player.key, server.Address);
         Fill();
         BackUp();
         int heroes = Hub.dataPlayerCreated.NumberSlotCreated;

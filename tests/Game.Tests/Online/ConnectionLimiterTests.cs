@@ -35,7 +35,8 @@ public class ConnectionLimiterTests
     [Fact]
     public void Longest_idle_of_equals_is_evicted_first()
     {
-        var (limiter, gone) = (new ConnectionLimiter(3), new List<string>());
+        var limiter = new ConnectionLimiter(3);
+        var gone = new List<string>();
         var first = limiter.Reserve("a", 1, () => gone.Add("a"));
         foreach (var guest in new[] { "b", "c" }) limiter.Reserve(guest, 1, () => gone.Add(guest));
         first.MarkActive("a");
@@ -47,7 +48,8 @@ public class ConnectionLimiterTests
     [Fact]
     public void Addresses_behind_a_proxy_are_told_apart()
     {
-        var (limiter, gone) = (new ConnectionLimiter(10), new List<string>());
+        var limiter = new ConnectionLimiter(10);
+        var gone = new List<string>();
         void Come(string from, long text) => Speak(limiter.Reserve("", 1, () => gone.Add(from)), from, text);
         void Speak(ConnectionLimiter.Reservation guest, string from, long text)
         {
@@ -64,7 +66,8 @@ public class ConnectionLimiterTests
     [Fact]
     public async Task Requests_of_each_address_take_turns_and_can_be_cancelled()
     {
-        var (limiter, served) = (new ConnectionLimiter(3000), new List<string>());
+        var limiter = new ConnectionLimiter(3000);
+        var served = new List<string>();
         using ManualResetEventSlim busy = new(), open = new();
         using var gone = new CancellationTokenSource();
         Task Ask(string who, CancellationToken gone = default) => limiter.Reserve(who, 1, () => { }).RunInTurn(() =>

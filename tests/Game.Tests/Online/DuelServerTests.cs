@@ -71,7 +71,8 @@ public class DuelServerTests : ServerTest
         int Due(int place)
         {
             Hub.SelectPlayerStartGame(place);
-            var (week, isTold) = (0, false);
+            var week = 0;
+            var isTold = false;
             client.GetSessionInPVP(() => isTold = true, begun => week = begun);
             Until(() => isTold);
             return week;
@@ -88,7 +89,8 @@ public class DuelServerTests : ServerTest
     {
         var id = SignIn();
         Report(Duel(id, number: 1, 1020));
-        (Hub.currentDataPlayer!.EloWeek, Hub.currentDataPlayer.EloLifeTime) = (1500, 1600);
+        Hub.currentDataPlayer!.EloWeek = 1500;
+        Hub.currentDataPlayer.EloLifeTime = 1600;
         foreach (bool isBanned in new[] { true, false, true })
         {
             Assert.True(Answer<bool>(done => { if (isBanned) client.SendBanUser(id, done); else client.SendUnbanUser(id, done); }));
@@ -279,9 +281,14 @@ public class DuelServerTests : ServerTest
     [Fact]
     public void Real_players_meet_with_equal_strength()
     {
-        var (id, friend) = (SignIn(), ("123456789012", new string('y', 32)));
-        void Play(int level) => (Hub.currentDataPlayer!.Level, Hub.currentDataPlayer.itemWeapon.level, Hub.currentDataPlayer.skillData) =
-            (level, level, [new(indexSkill: 0, level / 10 + 1, indexSelect: 0, isEquip: true, isSelect: false)]);
+        var id = SignIn();
+        var friend = ("123456789012", new string('y', 32));
+        void Play(int level)
+        {
+            Hub.currentDataPlayer!.Level = level;
+            Hub.currentDataPlayer.itemWeapon.level = level;
+            Hub.currentDataPlayer.skillData = [new(indexSkill: 0, level / 10 + 1, indexSelect: 0, isEquip: true, isSelect: false)];
+        }
 
         Answer<int>(done => client.CheckValidJoinPVP(id, "Madder Lake", done));
         Play(17);
@@ -320,9 +327,14 @@ public class DuelServerTests : ServerTest
         {
             var other = ($"12345678901{player}", new string('y', 32));
             SwapAccounts(ref other);
-            var (duel, hero) = (Duel(Account.Instance.id + "0", number: 7, 1020 + 20 * player), DuelReport.Hero());
-            (hero.l, hero.e, hero.po) = (18 + player, 700, hero.po * (player + 1));  // only the first one is as strong as the player
-            (duel.na, duel.dt) = ("Guest " + player, StringCompressor.CompressString(Record.Write(hero)));
+            var duel = Duel(Account.Instance.id + "0", number: 7, 1020 + 20 * player);
+            var hero = DuelReport.Hero();
+            // only the first one is as strong as the player
+            hero.l = 18 + player;
+            hero.e = 700;
+            hero.po *= player + 1;
+            duel.na = "Guest " + player;
+            duel.dt = StringCompressor.CompressString(Record.Write(hero));
             Assert.Equal((200, true), Report(duel));
             SwapAccounts(ref other);
         }

@@ -93,12 +93,16 @@ public class HighScoreTests : ServerTest
         Assert.Equal(rival!.na, met.na);
         var (_, stranger) = Answer<int, string>(client.GetNameRandom);
         var report = DuelReport.Create();
-        (report.id, report.na, report.bc, report.rv) = (id, "Anna", 1, stranger);
+        report.id = id;
+        report.na = "Anna";
+        report.bc = 1;
+        report.rv = stranger;
         Answer<int, bool>(done => client.SendEndBattle(report, done, isNoti: false));
         Assert.Equal(new[] { met.na, stranger }.Order(), Friends().dt.Select(friend => friend.na).Order());
 
         var own = (Account.Instance.id, Account.Instance.key);
-        (Account.Instance.id, Account.Instance.key) = ("123456789012", new('y', 32));
+        Account.Instance.id = "123456789012";
+        Account.Instance.key = new('y', 32);
         SignIn();
         Assert.True(Post("score", 10));                    // real players come first, whatever their score
         (Account.Instance.id, Account.Instance.key) = own;

@@ -111,7 +111,8 @@ public class LadderModuleTests : ServerTest
         Assert.Equal(200, Fight(id, before.lbid[^1]));
 
         var own = (Account.Instance.id, Account.Instance.key);
-        (Account.Instance.id, Account.Instance.key) = ("123456789012", new('y', 32));
+        Account.Instance.id = "123456789012";
+        Account.Instance.key = new('y', 32);
         var friend = SignIn();
         SendHero(friend);
         AgeCachedGroup(601);

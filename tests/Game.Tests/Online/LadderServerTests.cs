@@ -95,7 +95,7 @@ public class LadderServerTests : ServerTest
     /// <summary>Registers a player's hero on the Ladder; -1 is the player himself.</summary>
     string Register(int player, int level)
     {
-        if (player >= 0) (Account.Instance.id, Account.Instance.key) = ($"1234567890{player}", $"the-key-of-friend-number-{player}");
+        if (player >= 0) { Account.Instance.id = $"1234567890{player}"; Account.Instance.key = $"the-key-of-friend-number-{player}"; }
         var id = SignIn();
         var hero = new DataPlayerInGamePlay { id = id, n = "Friend " + player, l = level, w = level, a = level, r = level, sl = [100, level / 10] };
         hero.po = Hub.GetBattlePoint(hero);
@@ -129,7 +129,8 @@ public class LadderServerTests : ServerTest
     {
         const string Friend = "123456789070";
         var own = (Account.Instance.id, Account.Instance.key);
-        (Account.Instance.id, Account.Instance.key) = (Friend, "the-key-of-friend-number-70");
+        Account.Instance.id = Friend;
+        Account.Instance.key = "the-key-of-friend-number-70";
         for (int day = 0; day < 5; day++, now = now.AddDays(1))
             Assert.Equal(200,
                 Ask("/pvp/valid_join_pvp", [("id", Friend + "0"), ("na", "Umber"), ("vs", "1.0.0"), ("pf", "0"), ("pa", server.Secrets.Password)]).er);

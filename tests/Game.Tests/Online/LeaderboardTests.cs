@@ -57,8 +57,8 @@ public class LeaderboardTests() : ServerTest(isForOne: true)
         var leads = new HashSet<int>();
         for (int i = 0; i < 15; i++)
         {
-            var (times, level) = (Board(MapLevelManager.KeyOf(TypeLevelMap.Normal, 0, i)).users.ConvertAll(row => row.Point),
-                MapLevelManager.Instance.GetDataStageRaw(0, i));
+            var times = Board(MapLevelManager.KeyOf(TypeLevelMap.Normal, 0, i)).users.ConvertAll(row => row.Point);
+            var level = MapLevelManager.Instance.GetDataStageRaw(0, i);
             Assert.Equal(3, times.Distinct().Count());
             Assert.All(times, time => Assert.InRange(time, 0.7 * (level.timeInMap - level.time3Star), 1.15 * (level.timeInMap - level.time3Star)));
             leads.Add(100 * times[1] / times[0]);

@@ -291,7 +291,11 @@ public sealed class OperatorTests : IDisposable
             for (int turn = 0; turn < 12; turn++)
             {
                 var next = $"{day * 100 + turn + 1:D64}";
-                if (await Ask(server, "/pvp/valid_join_pvp", Join("Umber"), MovedKeyHeader(key, next, server)) == "{\"er\":200}") (key, taken) = (next, taken + 1);
+                if (await Ask(server, "/pvp/valid_join_pvp", Join("Umber"), MovedKeyHeader(key, next, server)) == "{\"er\":200}")
+                {
+                    key = next;
+                    taken++;
+                }
             }
             Assert.Equal(10, taken);
         }
@@ -526,7 +530,8 @@ public sealed class OperatorTests : IDisposable
         using var program = StartProgram(AppContext.BaseDirectory);
         try
         {
-            var (said, path) = ("", Secrets.InvitationPath(folder));
+            var said = "";
+            var path = Secrets.InvitationPath(folder);
             while (!said.Contains("--help") && await program.StandardOutput.ReadLineAsync() is { } line) said += line + "\n";
             var invitation = Engine.Record.Read<Krelo.Online.Invitation>(await File.ReadAllTextAsync(path));
             Assert.Contains($"Players connect to {invitation.address}. Send them {path}\n", said);
@@ -588,7 +593,8 @@ public sealed class OperatorTests : IDisposable
     [Fact]
     public async Task Damaged_facts_are_not_reloaded()
     {
-        var (said, facts) = (new List<string>(), Path.Combine(folder, "facts.json"));
+        var said = new List<string>();
+        var facts = Path.Combine(folder, "facts.json");
         File.Copy(GameData.Find()!, facts);
         await using var server = await GameServer.Start(new() { Folder = folder, GameDataPath = facts, Log = said.Add });
         File.WriteAllText(facts, "{ broken");

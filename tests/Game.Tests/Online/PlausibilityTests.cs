@@ -34,7 +34,8 @@ public sealed class PlausibilityTests
     [InlineData(200, 48)]
     public void Level_grows_no_faster_than_the_best_player_could(int level, double hours)
     {
-        var (before, later) = (LimitedHero(level, noon), noon.AddHours(hours));
+        var before = LimitedHero(level, noon);
+        var later = noon.AddHours(hours);
         int best = LevelWith(facts.ExperienceTo(level) + facts.experienceASecond * Strongest * hours * 3600);
         Assert.Equal(best, LimitedHero(best, later, before).l);
         Assert.InRange(LimitedHero(Hero.MaxLevel, noon.AddMinutes(hours), before).l, level, best);
@@ -71,7 +72,8 @@ public sealed class PlausibilityTests
     {
         using var stage = new Stage(new());
         GameParts.Register(stage);
-        var (data, gear) = (ObjectDataManager.Instance, Math.Min(level, Hero.MaxGear));
+        var data = ObjectDataManager.Instance;
+        var gear = Math.Min(level, Hero.MaxGear);
         int[] charms = [.. data.accessoriesData.AccessoriesDataDict.Where(charm => charm.Value.levelRequired <= level + 1).Select(charm => charm.Key)];
         int best = 0;
         for (int hero = 0; hero < Hero.Heroes; hero++)
@@ -172,8 +174,9 @@ public sealed class PlausibilityTests
         await using var server = await GameServer.Start(new() { Clock = () => now });
         async Task Evening(int who, int duels, int slot = 0)
         {
-            var (id, name, hero) = ($"{100_000_000_000 + who}{slot}",
-                $"{(who <= Friends ? "Friend" : "Bot")} {who}x{slot}", CompressedText.Pack("{\"h\":1,\"l\":40,\"po\":70000}"));
+            var id = $"{100_000_000_000 + who}{slot}";
+            var name = $"{(who <= Friends ? "Friend" : "Bot")} {who}x{slot}";
+            var hero = CompressedText.Pack("{\"h\":1,\"l\":40,\"po\":70000}");
             for (int duel = 0; duel < duels; duel += 10)
                 await Ask(server, who, "/pvp/battle_end",
                     $"pa={server.Secrets.Password}&id={id}&na={name}&lel={1000 + who}&wel=9999&bc={duel + 10}&bw={duel + 10}&dt={Uri.EscapeDataString(hero)}");
@@ -184,8 +187,9 @@ public sealed class PlausibilityTests
         }
         async Task<string[][]> SeenBy(int who)
         {
-            var (week, friends, rivals) = (await Ask(server, who, "/pvp/leaderboard", $"id={Id(who)}"),
-                await Ask(server, who, "/pvp/friends", $"id={Id(who)}"), new SortedSet<string>());
+            var week = await Ask(server, who, "/pvp/leaderboard", $"id={Id(who)}");
+            var friends = await Ask(server, who, "/pvp/friends", $"id={Id(who)}");
+            var rivals = new SortedSet<string>();
             for (int search = 0; search < Friends; search++)
                 rivals.Add((await Ask(server, who, "/pvp/matching", $"id={Id(who)}")).GetProperty("na").GetString()!);
             var boards = new List<string[]>();

@@ -106,7 +106,8 @@ public sealed class PlayerKeyTests : ServerTest
         Assert.Equal(Accepted, Visit(Invitation(server)));
         using var relay = new RecordingProxy(server);
         var lie = Invitation(server);
-        (lie.address, lie.before) = (relay.Address, [server.Address]);
+        lie.address = relay.Address;
+        lie.before = [server.Address];
         Assert.Equal(Rejected, Visit(lie));
         var shown = relay.Heard.Split("ow: ")[1..].Select(rest => rest[..rest.IndexOf('\r')]).ToHashSet();
         Assert.NotEmpty(shown);

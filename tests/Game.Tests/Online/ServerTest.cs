@@ -61,7 +61,8 @@ public abstract class ServerTest : IDisposable
         Hub.LoadPlayerCreated();
         if (Hub.dataPlayerCreated.NumberSlotCreated == 0) Hub.CreateHero(0, "Madder");
         Hub.SelectPlayerStartGame(0);
-        (Hub.dataPlayerCreated.isLoggedGoogle, Hub.dataPlayerCreated.idGoogle) = (true, Account.Instance.id);
+        Hub.dataPlayerCreated.isLoggedGoogle = true;
+        Hub.dataPlayerCreated.idGoogle = Account.Instance.id;
         Stage.Current.Service<Settings>().SetText(UtilityGame.KeyIdUser, Account.Instance.id);
         return Hub.currentDataPlayer!.GetPVPId();
     }
@@ -71,8 +72,11 @@ public abstract class ServerTest : IDisposable
     {
         where ??= stage;
         const int hour = 3600, moment = 10;                // the server may still be writing
-        var (web, patience, began) = (where.Service<Web>(), Stopwatch.StartNew(), where.Clock.RealNow);
-        var (heard, silence) = (began, Stopwatch.StartNew());
+        var web = where.Service<Web>();
+        var patience = Stopwatch.StartNew();
+        var began = where.Clock.RealNow;
+        var heard = began;
+        var silence = Stopwatch.StartNew();
         while (!condition())
         {
             if (patience.Elapsed.TotalSeconds > seconds || where.Clock.RealNow - heard > hour && silence.Elapsed.TotalSeconds > moment)

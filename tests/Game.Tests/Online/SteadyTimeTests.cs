@@ -24,7 +24,8 @@ public class SteadyTimeTests
         var before = time.Now();
         for (int minute = 0; minute < hours * 60; minute++)
         {
-            (clock, running) = (clock.AddMinutes(1), running + TimeSpan.FromMinutes(1));
+            clock = clock.AddMinutes(1);
+            running += TimeSpan.FromMinutes(1);
             var now = time.Now();
             Assert.InRange(now - before, TimeSpan.FromSeconds(50), TimeSpan.FromSeconds(60));
             before = now;
@@ -105,14 +106,16 @@ public class SteadyTimeTests
     public void Earlier_time_is_followed_only_after_a_day(bool holds)
     {
         RunFor(1);
-        (clock, running) = (clock.AddHours(10), TimeSpan.FromMinutes(1));
+        clock = clock.AddHours(10);
+        running = TimeSpan.FromMinutes(1);
         Restart();
         var morning = RunFor(1);
         clock = clock.AddHours(-8);
         Assert.InRange(time.Now(), morning, morning.AddMinutes(1));
         if (!holds) return;
         RunFor(23.9);
-        (clock, running) = (clock.AddMinutes(10), running + TimeSpan.FromMinutes(10));
+        clock = clock.AddMinutes(10);
+        running += TimeSpan.FromMinutes(10);
         Assert.Equal(clock, time.Now());
     }
 
@@ -126,7 +129,8 @@ public class SteadyTimeTests
         RunFor(12);
         Restart();
         RunFor(11.9);
-        (clock, running) = (clock.AddMinutes(10), running + TimeSpan.FromMinutes(10));
+        clock = clock.AddMinutes(10);
+        running += TimeSpan.FromMinutes(10);
         Assert.Equal(clock, time.Now());
     }
 

@@ -77,7 +77,8 @@ public class TwoPlayersTests : ServerTest
         Fight(Sienna, "r201");
         Fight(Sienna, "");
         Show(Umber, 6000);
-        var (umber, sienna) = (Stand(Umber), Stand(Sienna));
+        var umber = Stand(Umber);
+        var sienna = Stand(Sienna);
         Assert.Equal((10, 10, 40, 1000, 6000), (umber.Own.wi, umber.Beaten, umber.Turns, umber.Own.poch, umber.Own.poh));
         Assert.Equal((1, 1, 48, 0, 3000), (sienna.Own.wi, sienna.Beaten, sienna.Turns, sienna.Own.poch, sienna.Own.poh));
 
@@ -87,7 +88,8 @@ public class TwoPlayersTests : ServerTest
         now = now.AddMinutes(11);
         Assert.Equal(404, Paid(Umber).er);                 // the ten minutes start with each player's first request
         Assert.Equal((1, 2), Record.Read<Reward>(Paid(Sienna).dt) is var hers ? (hers.lw, hers.lsr) : default);
-        (umber, sienna) = (Stand(Umber), Stand(Sienna));
+        umber = Stand(Umber);
+        sienna = Stand(Sienna);
         Assert.Equal((0, 0, 10, 50), (umber.Own.wi, umber.Own.wa, umber.Own.tw, umber.Turns));
         Assert.Equal((0, 1, 1, 50), (sienna.Own.wi, sienna.Own.wa, sienna.Own.tw, sienna.Turns));  // a mark for too few wins
         Assert.Equal((200, 404), (Ask(Umber, "/ladder/check_on_last_ladder", [("id", Umber + "0")]).er,

@@ -165,7 +165,9 @@ public class CounterTests : ProfileTest
         Counter.TrySaveDailyBestSurvivalTime(50);
         Counter.AddShareNumber(2);
         Counter.ResetGameCounter();
-        (Counter.dailyCounterData, Counter.dailyCounterDataEvent, Counter.allSlotDailyCounterData) = (new(), new(), new() { shareNumber = 7 });
+        Counter.dailyCounterData = new();
+        Counter.dailyCounterDataEvent = new();
+        Counter.allSlotDailyCounterData = new() { shareNumber = 7 };
         Counter.LoadValue();
         Assert.Equal((0, 9, 50, 0),
             (Counter.dailyCounterData.BestSurvivalTime, Counter.dailyCounterData.WatchAdsCount, Counter.dailyCounterDataEvent.BestSurvivalTime,
@@ -230,7 +232,8 @@ public class CounterTests : ProfileTest
         Assert.Equal((0, today.Date), (pack.indexPackCurrent, pack.dayShow!.DateTime));
         pack.NextPack();
         Assert.Equal(today.Date.AddDays(1), pack.dayShow.DateTime);
-        (pack.heroSkip, pack.stageSet) = ([free], 14);
+        pack.heroSkip = [free];
+        pack.stageSet = 14;
         pack.NextPack();
         Assert.Equal((29, -1, 0, true), (pack.stageSet, pack.indexPackCurrent, pack.heroSkip.Count, pack.isAutoShow));
         pack.heroSkip = [free];

@@ -277,9 +277,20 @@ public class HubTests : ProfileTest
         var bets = Hub.dataAccount.betData;
         foreach (var (session, won) in new[] { (5, 0), (5, 1), (6, 0) })
         {
-            (Hero.EloWeek, Hero.EloLifeTime, Hero.SoulStreak, Hero.battleWin, Hero.battleLose, Hero.battleQuit) = (1234, 1500, 1, 2, 3, 4);
-            (Hero.battleStreak, Hero.isPlayingBattlePVP, Hero.soulBet, Hero.goldBet) = (5, true, 6, 7);
-            (bets.totalGoldBetWin, bets.totalGoldBetLose, bets.totalSoulBetWin, bets.totalSoulBetLose) = (1, 2, 3, 4);
+            Hero.EloWeek = 1234;
+            Hero.EloLifeTime = 1500;
+            Hero.SoulStreak = 1;
+            Hero.battleWin = 2;
+            Hero.battleLose = 3;
+            Hero.battleQuit = 4;
+            Hero.battleStreak = 5;
+            Hero.isPlayingBattlePVP = true;
+            Hero.soulBet = 6;
+            Hero.goldBet = 7;
+            bets.totalGoldBetWin = 1;
+            bets.totalGoldBetLose = 2;
+            bets.totalSoulBetWin = 3;
+            bets.totalSoulBetLose = 4;
             Hub.ResetDataSessionPVP(session);
             foreach (var hero in new[] { Hero, UtilityGame.LoadDataPlayer(0) })
             {
@@ -295,7 +306,8 @@ public class HubTests : ProfileTest
     public void Reward_for_an_ad_is_announced_in_the_next_scene(bool isInLesson)
     {
         Play();
-        (Hub.isNotiReceiveSoulAds, profileNeeds.Tutorial) = (true, isInLesson);
+        Hub.isNotiReceiveSoulAds = true;
+        profileNeeds.Tutorial = isInLesson;
         for (int visit = 0; visit < 2; visit++)
         {
             stage.Scenes.Load("scene");

@@ -11,7 +11,9 @@ static class LateGame
     {
         var hub = GameManager.Instance;
         hub.LoadPlayerCreated();
-        var (player, wallet, tables) = (hub.dataPlayerCreated, ResourcesUtil.Instance, ObjectDataManager.Instance.accessoriesData);
+        var player = hub.dataPlayerCreated;
+        var wallet = ResourcesUtil.Instance;
+        var tables = ObjectDataManager.Instance.accessoriesData;
         player.SlotAccessoryPurchase = player.SlotMaterialPurchase = player.SlotOtherPurchase = Inventory.maxSlotFull;
         for (int hero = 0; hero < UtilityGame.MAX_NUMBER_SLOT; hero++)
         {

@@ -152,8 +152,12 @@ public class PurchaseTests : ProfileTest
     {
         Play();
         var tier = Data.premiumUserDatas[2];
-        (tier.multiplierBetValue, tier.multiRewardVideo, tier.multiplierEXP, tier.multiplierGold, tier.losePvpBetReduce, tier.slotInventory) =
-            (2, 3, 4, 5, 0.25f, 6);
+        tier.multiplierBetValue = 2;
+        tier.multiRewardVideo = 3;
+        tier.multiplierEXP = 4;
+        tier.multiplierGold = 5;
+        tier.losePvpBetReduce = 0.25f;
+        tier.slotInventory = 6;
         Counter.AddSpendLocalMoney(Data.listAccumulateSpendData[1].require);
         Assert.Equal((2f, 3, 4, 5, 0.75f, 6),
             (Player.RatioBetLimit, Player.MultiRewardVideo, Player.RatioExp, Player.RatioGold, Player.RatioBetLose, Player.slotVipUnlock));
@@ -182,7 +186,8 @@ public class PurchaseTests : ProfileTest
         Play();
         UtilityGame.currentTimeServerTimeZoneZero = today;
         ItemGroup gold = new() { allItem = [Coins(TypeResourcesValue.Gold, 5)] };
-        var (saving, hero) = (Data.listInvestmentData[0], Data.inAppPurchaseHero.purchaseHeroDatas[1]);
+        var saving = Data.listInvestmentData[0];
+        var hero = Data.inAppPurchaseHero.purchaseHeroDatas[1];
         (Action Buy, string Count, string Told)[] goods =
         [
             (() => Wallet.IAPSuccess(Data.GetSkinData(2, 3), 0, isSpendMoney: true), "Skin3", "Skin 2003"),
@@ -212,10 +217,12 @@ public class PurchaseTests : ProfileTest
         profileNeeds.Busy = true;
         Counter.AddSpendLocalMoney(Data.listAccumulateSpendData[0].require);
         RunFor(1);
-        var (told, due) = (Counter.LastPremiumUser, Counter.PendingTierAnnouncement);
+        var told = Counter.LastPremiumUser;
+        var due = Counter.PendingTierAnnouncement;
         Restart();
         Play();
-        (Counter.LastPremiumUser, Counter.PendingTierAnnouncement) = (told, due);
+        Counter.LastPremiumUser = told;
+        Counter.PendingTierAnnouncement = due;
         profileNeeds.Busy = false;
         for (int visit = 0; visit < 2; visit++)
         {

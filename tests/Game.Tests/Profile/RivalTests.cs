@@ -11,7 +11,10 @@ public class RivalTests : ProfileTest
     public void Hero_stats_include_level_equipment_skills_and_charms()
     {
         Play();
-        (Hero.Level, Hero.itemWeapon.level, Hero.itemArmor.level, Hero.itemRing.level) = (10, 3, 4, 5);
+        Hero.Level = 10;
+        Hero.itemWeapon.level = 3;
+        Hero.itemArmor.level = 4;
+        Hero.itemRing.level = 5;
         var row = Data.GetHeroDataLevel(0, level: 10);
         var pieces = Data.equipmentCollection.ListEquipmentDataLevel;
         double bare = (row.Attack + pieces[3].Attack) * 40d + (row.Def + pieces[4].Defend) * 20d + row.HpMax + pieces[5].Hp;
@@ -50,7 +53,8 @@ public class RivalTests : ProfileTest
             foreach (bool isNormal in new[] { true, false })
             {
                 Data.accessoriesData.PropertiesDataDict[900] = new() { id = 900, isNormal = isNormal, statType = stat, value = 1 };
-                var (bare, worn) = (Hub.GetHeroStat(0, Hero, [])!, Hub.GetHeroStat(0, Hero, [0, 0])!);
+                var bare = Hub.GetHeroStat(0, Hero, [])!;
+                var worn = Hub.GetHeroStat(0, Hero, [0, 0])!;
                 var changes = worn.Where(row => row.Value != bare[row.Key]).Select(row => $"{row.Key} {row.Value - bare[row.Key]}");
                 var expected = bare.TryGetValue(stat, out int own) ? $"{stat} {(isNormal ? 1 : own)}" : "";
                 Assert.Equal($"{stat}, {isNormal}: {expected}", $"{stat}, {isNormal}: {string.Join(", ", changes)}");
@@ -63,10 +67,15 @@ public class RivalTests : ProfileTest
         Play();
         Hub.CreateHero(3, "Ben");
         Hub.SelectPlayerStartGame(1);
-        (Hero.Level, Hero.itemWeapon.level, Hero.itemArmor.level, Hero.itemRing.level, Hero.itemVong.level) = (10, 3, 4, 5, 6);
-        (Hero.activeSkinId, Hero.namePVP, Hero.skillData) = (2, "Benny",
-            [new(indexSkill: 4, level: 7, indexSelect: 5, isEquip: true, isSelect: false),
-                new(indexSkill: 5, level: 2, indexSelect: 6, isEquip: false, isSelect: false)]);
+        Hero.Level = 10;
+        Hero.itemWeapon.level = 3;
+        Hero.itemArmor.level = 4;
+        Hero.itemRing.level = 5;
+        Hero.itemVong.level = 6;
+        Hero.activeSkinId = 2;
+        Hero.namePVP = "Benny";
+        Hero.skillData = [new(indexSkill: 4, level: 7, indexSelect: 5, isEquip: true, isSelect: false),
+            new(indexSkill: 5, level: 2, indexSelect: 6, isEquip: false, isSelect: false)];
         var hero = Hub.GetDataPlayerInGamePlay();
         Assert.Equal((3, 10, 3, 4, 5, 6), (hero.h, hero.l, hero.w, hero.a, hero.r, hero.v));
         Assert.Equal((2, "Benny", "400 7"), (hero.sn, hero.n, string.Join(' ', hero.sl)));

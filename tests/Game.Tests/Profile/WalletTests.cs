@@ -103,8 +103,11 @@ public class WalletTests : ProfileTest
     public void Bought_slots_count_for_their_inventory_section()
     {
         Play();
-        (Player.slotInventoryUnlockFree, Player.slotVipUnlock) = (100, 10);
-        (Player.SlotAccessoryPurchase, Player.SlotMaterialPurchase, Player.SlotOtherPurchase) = (5, 3, 4);
+        Player.slotInventoryUnlockFree = 100;
+        Player.slotVipUnlock = 10;
+        Player.SlotAccessoryPurchase = 5;
+        Player.SlotMaterialPurchase = 3;
+        Player.SlotOtherPurchase = 4;
         Assert.Equal((115, 113, 114), (Player.totalSlotAccessoryUnlock, Player.totalSlotMaterialUnlock, Player.totalSlotOtherUnlock));
     }
 

@@ -64,7 +64,8 @@ public class FightLessonTests : MatchTestBase
     [InlineData(true)]
     public void Instructions_match_the_current_input_device(bool hasMouse)
     {
-        var (teacher, input) = (TutorialUiManager.Instance, stage.Service<Input>());
+        var teacher = TutorialUiManager.Instance;
+        var input = stage.Service<Input>();
         Krelo.Profile.GameManager.Instance.currentDataPlayer!.bonusLevelUp = 100;         // suppresses level-up popups
         Enter(1, level: 0);
         Until(() => Hero.isControl, 5);
@@ -85,7 +86,8 @@ public class FightLessonTests : MatchTestBase
     public void Attack_step_waits_for_an_enemy_that_does_not_strike_meanwhile()
     {
         Krelo.Profile.GameManager.Instance.isFirstGame = true;
-        var (teacher, input) = (TutorialUiManager.Instance, stage.Service<Input>());
+        var teacher = TutorialUiManager.Instance;
+        var input = stage.Service<Input>();
         Enter(1, level: 1);
         foreach (var key in new[] { Key.D, Key.A, Key.K })
         {
@@ -103,7 +105,8 @@ public class FightLessonTests : MatchTestBase
         Until(() => { fighter.Play(); return teacher.ShownStep != null; }, 60);
         Assert.Equal("tut_start_4", teacher.ShownStep!.textBoxContentKey);
         input.ReleaseAll();
-        var (health, left) = (Hero.stat.health.GetPercent(), Match.TotalEnemyRemaining);
+        var health = Hero.stat.health.GetPercent();
+        var left = Match.TotalEnemyRemaining;
         input.Tap(Key.J);
         Wait(15);                                          // enemies must not attack meanwhile
         Assert.Equal(("tut_start_4", health), (teacher.ShownStep?.textBoxContentKey, Hero.stat.health.GetPercent()));
@@ -118,7 +121,8 @@ public class FightLessonTests : MatchTestBase
     public void Steps_for_actions_already_used_are_skipped()
     {
         Krelo.Profile.GameManager.Instance.isFirstGame = true;
-        var (teacher, input) = (TutorialUiManager.Instance, stage.Service<Input>());
+        var teacher = TutorialUiManager.Instance;
+        var input = stage.Service<Input>();
         Enter(1, level: 1);
         Until(() => Hero.isControl && teacher.playingTutorial != null, 5);
         foreach (var key in new[] { Key.D, Key.A, Key.K })
@@ -136,7 +140,8 @@ public class FightLessonTests : MatchTestBase
     public void Mouse_players_are_shown_the_on_screen_controls()
     {
         Krelo.Profile.GameManager.Instance.isFirstGame = true;
-        var (teacher, input) = (TutorialUiManager.Instance, stage.Service<Input>());
+        var teacher = TutorialUiManager.Instance;
+        var input = stage.Service<Input>();
         input.Click(new(640, 300));                        // switches to the mouse controls
         Enter(1, level: 1);
         foreach (var (step, place, way) in new[] { ("tut_start_1", "stick", 30), ("tut_start_2", "stick", -30), ("tut_start_3", "jump", 0) })

@@ -133,7 +133,8 @@ public class LessonTests : OnePlayerTest
     [Fact]
     public void New_player_gets_a_tutorial_before_any_offer()
     {
-        (UtilityGame.currentTimeServerTimeZoneZero, UtilityGame.haveTimeServer) = (new(2026, 5, 1, 12, 0, 0), true);
+        UtilityGame.currentTimeServerTimeZoneZero = new(2026, 5, 1, 12, 0, 0);
+        UtilityGame.haveTimeServer = true;
         _ = Tutorials;
         EnterMenu();
         Shown("tut_first_1");
@@ -199,7 +200,9 @@ public class LessonTests : OnePlayerTest
         Hub.UpdateLevelPlayer(6, 0);
         Hub.currentDataPlayer!.bonusLevelUp = 7;
         var deeds = GameCounter.Instance.allTimeCounterData;
-        (deeds.sawEnemies, deeds.PassPVEBattleCount, deeds.WinPVEBattleCount) = ([.. Enumerable.Range(0, 9)], 9, 8);
+        deeds.sawEnemies = [.. Enumerable.Range(0, 9)];
+        deeds.PassPVEBattleCount = 9;
+        deeds.WinPVEBattleCount = 8;
         ResourcesUtil.Instance.AddResource([new(TypeResources.Accessory, 0, 1), new(TypeResources.Resources, 0, 100_000)], save: true);
         _ = Tutorials;
         var taught = new List<string>();
@@ -280,7 +283,8 @@ public class LessonTests : OnePlayerTest
     {
         var input = OpenHeroCreation();
         Shown("tut_hero_1");
-        var (chooser, face) = (stage.Find<ControlUICreateCharacter>()!, LessonPlace.Find("face2")!);
+        var chooser = stage.Find<ControlUICreateCharacter>()!;
+        var face = LessonPlace.Find("face2")!;
         chooser.playerDataIndex.Index = 3;
         input.MovePointer(face.Object.ToWorld(face.Area.Centre));
         stage.Update();
@@ -313,7 +317,8 @@ public class LessonTests : OnePlayerTest
     {
         var input = OpenHeroCreation();
         var skip = Shown("tut_hero_1").Skip;
-        var (focus, face) = (stage.Service<WidgetInput>().Focus, LessonPlace.Find("face0")!);
+        var focus = stage.Service<WidgetInput>().Focus;
+        var face = LessonPlace.Find("face0")!;
         for (int i = 0; i < 4; i++)
         {
             input.Tap(Key.Tab);
@@ -399,7 +404,8 @@ public class LessonTests : OnePlayerTest
     [InlineData(TypeWindowInMainMenu.Accessories, "Tutorial Accessory Equip", 0), InlineData(TypeWindowInMainMenu.SkipBattlePVE, "Tutorial Skip Battle", 1)]
     public void Place_of_each_step_is_visible_in_its_window(TypeWindowInMainMenu window, string lesson, int step)
     {
-        (Hub.isFirstGame, Tutorials.isTurnOffTutorial) = (false, true);
+        Hub.isFirstGame = false;
+        Tutorials.isTurnOffTutorial = true;
         stage.Service<Settings>().SetInt("newVersion" + UtilityGame.GetVersion(), 1);      // hide the news of this version
         for (int stageId = 0; stageId < 15; stageId++)
             for (int map = 0; map < 2; map++) MapLevelManager.Instance.WinStage(map, stageId);
@@ -428,7 +434,9 @@ public class LessonTests : OnePlayerTest
         var deeds = GameCounter.Instance.allTimeCounterData;
         foreach (var row in ObjectDataManager.Instance.generalGameData.listDataUnlock)
             stage.Service<Settings>().SetInt(UnlockButtonControl.KeyLocalSave + row.id, UtilityGame.TRUE);     // nothing newly unlocked
-        (deeds.sawEnemies, deeds.PassPVEBattleCount, deeds.WinPVEBattleCount) = ([.. Enumerable.Range(0, 9)], 16, 15);
+        deeds.sawEnemies = [.. Enumerable.Range(0, 9)];
+        deeds.PassPVEBattleCount = 16;
+        deeds.WinPVEBattleCount = 15;
         _ = Tutorials;
         EnterMenu();
         if (window != TypeWindowInMainMenu.None) Menu.OpenPopupAndKeepParent(window);

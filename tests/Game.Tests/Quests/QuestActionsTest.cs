@@ -61,7 +61,8 @@ public abstract class QuestActionsTest : DuelMenuTest
         {
             var giant = DuelScene.Fighter(0, UtilityGame.MAX_HERO_LEVEL, UtilityGame.MAX_EQUIPMENT_LEVEL);
             int[] skills = [0, 1, 2, 4, 6, 10, 12, 13, 15, 19], charms = [67, 75];
-            (giant.sl, giant.al) = ([.. skills.SelectMany(skill => (int[])[100 * skill, MaxCharmLevel])], [.. charms.SelectMany(charm => (int[])[charm, MaxCharmLevel])]);
+            giant.sl = [.. skills.SelectMany(skill => (int[])[100 * skill, MaxCharmLevel])];
+            giant.al = [.. charms.SelectMany(charm => (int[])[charm, MaxCharmLevel])];
             return giant;
         }
     }
@@ -108,7 +109,8 @@ public abstract class QuestActionsTest : DuelMenuTest
     bool IsAmong(int place, int points)
     {
         Thread.Sleep(RequestPause);
-        (Record.battleWin, Record.EloWeek) = (Record.battleWin + 1, Record.EloWeek + points);
+        Record.battleWin++;
+        Record.EloWeek += points;
         Answer<int, bool>(done => client.SendEndBattle(DuelReport.Create(), done, isNoti: false));
         client.leaderboardData = null;
         int now = Answer<int, LeaderBoardData?>(done => client.GetLeaderBoard(Record.GetPVPId(), done)).Item2!.rk;

@@ -29,7 +29,7 @@ public sealed class QuestNavigationTests : IDisposable
         stage.RunFor(1.5f);
         var tables = ObjectDataManager.Instance.questData;
         var states = GameManager.Instance.dataAccount.questData.allQuestState.FindAll(state => tables.GetQuestById(state.id)!.type == QuestType.KillMonster);
-        for (int i = 0; i < hunted.Length; i++) (states[i].target, states[i].value) = (hunted[i], 0);
+        for (int i = 0; i < hunted.Length; i++) { states[i].target = hunted[i]; states[i].value = 0; }
         Menu.OpenPopupAndKeepParent(DailyQuestAchievement);
         Menu.GetPanelControl<PanelQuestAchievement>(DailyQuestAchievement)!.OpenQuest();
         stage.RunFor(0.6f);

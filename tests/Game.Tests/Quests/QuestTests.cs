@@ -128,8 +128,14 @@ public class QuestTests : OnePlayerTest
     {
         Hub.CreateHero(1, "Ben");
         var (first, second) = (Hub.dataPlayerCreated.listPlayerCreated[0], Hub.dataPlayerCreated.listPlayerCreated[1]);
-        (first.LvWeapon, first.LvArmor, first.LvRing, first.LvVong) = (10, 1, 30, 1);
-        (second.LvWeapon, second.LvArmor, second.LvRing, second.LvVong) = (1, 20, 1, 40);
+        first.LvWeapon = 10;
+        first.LvArmor = 1;
+        first.LvRing = 30;
+        first.LvVong = 1;
+        second.LvWeapon = 1;
+        second.LvArmor = 20;
+        second.LvRing = 1;
+        second.LvVong = 40;
         Assert.Equal([11, 21, 31, 41],
             new[] { EquipmentType.Weapon, EquipmentType.Armor, EquipmentType.Ring, EquipmentType.Amulet }.Select(AchievementManager.GetLevelMaxEquipment));
     }
@@ -148,7 +154,10 @@ public class QuestTests : OnePlayerTest
     public void Upgrade_quest_counts_as_done_if_equipment_is_almost_complete(int levels, int done)
     {
         var slot = Hub.dataPlayerCreated.listPlayerCreated[0];
-        (slot.LvWeapon, slot.LvArmor, slot.LvRing, slot.LvVong) = (levels - 4, 0, 0, 0);
+        slot.LvWeapon = levels - 4;
+        slot.LvArmor = 0;
+        slot.LvRing = 0;
+        slot.LvVong = 0;
         Quests.NewQuest();
         Assert.Equal(done, Of(QuestType.UpgardeItem).value);
     }

@@ -69,7 +69,9 @@ sealed class TutorialFollower(string folder, bool restartsAtSteps, DateTime? sta
         lesson = teacher.playingTutorial;
         secondsShown += Clock.Tick;
         if (teacher.ShownStep == seen) return;
-        (seen, secondsShown, idle) = (teacher.ShownStep, 0, 0);
+        seen = teacher.ShownStep;
+        secondsShown = 0;
+        idle = 0;
         stage.Service<Input>().ReleaseAll();
         if (seen == null) return;
         Assert.DoesNotContain(lesson!.Name, done);         // no tutorial is repeated after its completion
@@ -84,7 +86,10 @@ sealed class TutorialFollower(string folder, bool restartsAtSteps, DateTime? sta
     void Restart()
     {
         stage.Dispose();
-        (stage, fighter, seen, lesson) = (Begin(folder, startTime), null, null, null);
+        stage = Begin(folder, startTime);
+        fighter = null;
+        seen = null;
+        lesson = null;
     }
 
     void Act()
@@ -110,7 +115,8 @@ sealed class TutorialFollower(string folder, bool restartsAtSteps, DateTime? sta
         }
         else if ((idle += Clock.Tick) > IdleSeconds)
         {
-            (idle, fighter) = (0, null);
+            idle = 0;
+            fighter = null;
             input.ReleaseAll();
             if (PopupManager.Instance.IsAllPopupClose
                 && stage.Find<Krelo.Menu.MainMenuView>() is { } street

@@ -83,7 +83,8 @@ public class AdsManagerTests : ProfileTest
     public void Interstitial_ads_are_not_shown_to_paying_players(bool hasPaid, bool isBoughtGame, bool isShown)
     {
         AdvertisementManager.Instance.IsLoadedInterstitial = true;
-        (Hub.removeAds, Hub.isBuyVersion) = (hasPaid, isBoughtGame);
+        Hub.removeAds = hasPaid;
+        Hub.isBuyVersion = isBoughtGame;
         Assert.Equal(isShown, Ads.ShowAdmod());
     }
 
@@ -108,7 +109,8 @@ public class AdsManagerTests : ProfileTest
     {
         stage.Service<HouseAds>().Show("", end => done.Add(end.ToString()));
         RunFor(11.5f);
-        var (view, input) = (stage.Find<HouseAdView>()!, stage.Service<Input>());
+        var view = stage.Find<HouseAdView>()!;
+        var input = stage.Service<Input>();
         input.ClickOn(view.Thanks);
         input.Tap(Key.Enter);
         RunFor(1);

@@ -31,7 +31,8 @@ public class GameServiceTests : ProfileTest
         stage.Templates.Register<FakeSocialManager>("Managers/SocialManager");
         socialManager = (FakeSocialManager)SocialManager.Instance;
         Play();
-        (Counter.allTimeCounterData.Score, Counter.allTimeAllSlotCounterData.PumkinScore) = (900, 70);
+        Counter.allTimeCounterData.Score = 900;
+        Counter.allTimeAllSlotCounterData.PumkinScore = 70;
         boards = new SceneObject("boards").Add<LeaderboardManager>();
     }
 
@@ -75,9 +76,11 @@ public class GameServiceTests : ProfileTest
     {
         stage.Templates.Register<FakeFacebookManager>("Managers/FacebookManager");
         var circle = (FakeFacebookManager)FacebookManager.Instance;
-        (circle.Invited, circle.IsLogin) = (friends, true);
+        circle.Invited = friends;
+        circle.IsLogin = true;
         var rules = Data.facebookData;
-        (rules.inviteReward.reward, rules.maxRewardInOneInvite) = (Coins(TypeResourcesValue.Soul, 2), 7);
+        rules.inviteReward.reward = Coins(TypeResourcesValue.Soul, 2);
+        rules.maxRewardInOneInvite = 7;
         long soul = Wallet.GetResourceSoul();
         FBManager.Instance.InviteFB();
         Assert.Equal((soul + paid, friends > 0 ? 1 : 0), (Wallet.GetResourceSoul(), Counter.allSlotDailyCounterData.InviteNumber));

@@ -57,7 +57,8 @@ public class OfferTests : ShopTest
     public void Offers_wait_while_a_reward_can_be_claimed()
     {
         BeginMonth(16);
-        (UtilityGame.currentTimeServerTimeZoneZero, UtilityGame.haveTimeServer) = (now, true);
+        UtilityGame.currentTimeServerTimeZoneZero = now;
+        UtilityGame.haveTimeServer = true;
         Hub.ClampDailyReward();
         stage.Scenes.Load("street");
         RunFor(0.1f);
@@ -267,11 +268,15 @@ public class OfferTests : ShopTest
         CloseAll();
         var tier = Tables.generalGameData.premiumUserDatas[(int)Hub.GetMaxPremiumUser()];
         long Gold() => Wallet.GetResourceGold();
-        (int gift, int skips, int price) = (tier.items[0].ScaledToLevel().value, tier.listItem[0].value, tier.pricePackage.value);
+        int gift = tier.items[0].ScaledToLevel().value;
+        int skips = tier.listItem[0].value;
+        int price = tier.pricePackage.value;
         for (int day = 1; day <= 30; day++)
         {
             GameCounter.Instance.ResetBuyItemPremiumUser();                         // the menu does this on each new day
-            var (gold, soul, skip) = (Gold(), Soul, Wallet.GetResourceSkip());
+            var gold = Gold();
+            var soul = Soul;
+            var skip = Wallet.GetResourceSkip();
             foreach (double hour in new[] { 0.1, 0.3 })
             {
                 Assert.Equal(hour == 0.1, Visit(day + hour).Contains(ShowItems));

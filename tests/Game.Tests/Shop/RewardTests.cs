@@ -53,7 +53,9 @@ public class RewardTests : ProfileTest
     public void Wheel_prizes_are_sorted_and_block_the_next_spin_until_shown()
     {
         OpenMenu();
-        var (prizes, turns, seen) = ((RewardItems)menu.GetPanelPopup(ShowTenItems)!, 0, 0);
+        var prizes = (RewardItems)menu.GetPanelPopup(ShowTenItems)!;
+        var turns = 0;
+        var seen = 0;
         var gift = Gift("wheel", Coins(TypeResourcesValue.Gold, 5), new(TypeResources.Materials, 1, 2), new(TypeResources.Materials, 0, 2));
         gift.data.pu = 2;
         prizes.Open(gift, spin1: null, () => turns++, randomPosItem: false);
@@ -80,7 +82,8 @@ public class RewardTests : ProfileTest
         var told = new List<string>();
         menu.RegisterListener(EventID.ShowInfoItem, (_, thing) => told.Add(((BaseItem)thing!).NameLocalize));
         T Cell<T>() where T : ItemGiftCode, new() => new SceneObject("page").Put<RewardCell>("cell", new(0, 0, 96, 96)).Object.Add<T>();
-        var (plain, view) = (Cell<ItemGiftCode>(), Cell<ItemView>());
+        var plain = Cell<ItemGiftCode>();
+        var view = Cell<ItemView>();
         foreach (var cell in new[] { plain, view }) cell.SetItem(new(TypeResources.Recipes, 45, 1));
         Assert.Equal((true, false), (plain.Cell.Reward!.Overlay == null, view.Cell.Reward!.Overlay == null));
         view.SetItem(new(TypeResources.FragmentAccessory, 21, 3));

@@ -48,7 +48,10 @@ public class ShopWindowTests : ShopTest
         GiveSouls(2000);
         IShopWindow.Open(TypeTabShop.Gold);                  // another name of the gold page
         Assert.Equal((TypeWindowInMainMenu.Shop, 3), (Menu.currentWindow, Shop.Window.Tabs!.Chosen));
-        var (soul, gold, skip, tea) = (Soul, Wallet.GetResourceGold(), Wallet.GetResourceSkip(), Wallet.GetResourceStamina());
+        var soul = Soul;
+        var gold = Wallet.GetResourceGold();
+        var skip = Wallet.GetResourceSkip();
+        var tea = Wallet.GetResourceStamina();
         Shop.Shelves.Wares[1].Buy.Click();
         CloseNotice();
         IShopWindow.Open(TypeTabShop.Skip);
@@ -157,7 +160,8 @@ public class ShopWindowTests : ShopTest
             view.Object.GetAllInDescendants<Button>().Last(button => button.Object.GetInDescendants<Label>()?.Text == name).Click();
             Assert.Equal(place, view.ShownTier);
         }
-        (long soul, long skip) = (Soul, Wallet.GetResourceSkip());
+        long soul = Soul;
+        long skip = Wallet.GetResourceSkip();
         view.Buy.Click();
         view.Buy.Click();
         Assert.Equal((soul - 60, skip + 2, false), (Soul, Wallet.GetResourceSkip(), view.Buy.Object.IsShown));
@@ -193,7 +197,8 @@ public class ShopWindowTests : ShopTest
         UtilityGame.currentTimeServerTimeZoneZero = now;
         Menu.OpenPopupAndKeepParent(PremiumUser);
         var view = Window<MembershipView>(PremiumUser);
-        (long soul, int price) = (Soul, Tables.generalGameData.premiumUserDatas[view.ShownTier + 1].pricePackage.value);
+        long soul = Soul;
+        int price = Tables.generalGameData.premiumUserDatas[view.ShownTier + 1].pricePackage.value;
         view.Buy.Click();
         Assert.Equal((soul, PopupType.Notification), (Soul, PopupManager.Instance.currentPopup));
         PopupManager.Instance.controlNotification.ClickBtnYes();
@@ -205,8 +210,9 @@ public class ShopWindowTests : ShopTest
     {
         Play();
         GiveSouls(100);
-        (int most, int price, int free) = (Tables.generalGameData.premiumUserDatas[0].turnRaid, Tables.generalGameData.premiumUserDatas[0].priceTurn,
-            Player.TurnRaid[1]);
+        int most = Tables.generalGameData.premiumUserDatas[0].turnRaid;
+        int price = Tables.generalGameData.premiumUserDatas[0].priceTurn;
+        int free = Player.TurnRaid[1];
         int told = 0;
         IRaidTurns.Open(1, () => told++);
         var view = Window<BuyTurnView>(BuyTurnRaid);

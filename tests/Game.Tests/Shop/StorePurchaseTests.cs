@@ -130,7 +130,9 @@ public class StorePurchaseTests : ShopTest
         Assert.True(PopupManager.Instance.IsNotificationOpening);
         Assert.Equal(("$4.99", false), (Store.PriceText("soul_1", 4.99f), stage.Service<Settings>().Has(IAPManager.kProductIDNonConsumableNoAds)));
         long soul = Soul;
-        (store.IsClosed, store.Currency, store.Rate) = (false, "VND", 25000);
+        store.IsClosed = false;
+        store.Currency = "VND";
+        store.Rate = 25000;
         Purchases.BuyIAP(Souls);
         Assert.Equal((soul + 1050, "VND 124750"), (Soul, Store.PriceText("soul_1", 4.99f)));
         Assert.Equal("VND 248750", Tables.starterPackageData.OriginPriceString);
@@ -147,7 +149,8 @@ public class StorePurchaseTests : ShopTest
     public void Checkout_shows_the_product_and_its_price()
     {
         Play();
-        var (saving, pack) = (Tables.listInvestmentData[1], Tables.listPackageData[0]);
+        var saving = Tables.listInvestmentData[1];
+        var pack = Tables.listPackageData[0];
         foreach (var (ask, name, price, pays) in new (Action, string, float, int)[]
         {
             (() => Purchases.BuyIAP(pack), pack.Name, pack.price, pack.allItem[0].ScaledToLevel().value),

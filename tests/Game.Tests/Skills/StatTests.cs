@@ -193,10 +193,17 @@ public class StatTests : DataTest
     {
         const int High = 60;
         var hero = Enter(0);
-        var (gear, powerUps) = (Data.equipmentCollection, Data.GetDataPowerUp(0));
+        var gear = Data.equipmentCollection;
+        var powerUps = Data.GetDataPowerUp(0);
         var (low, high) = (gear.GetDataLevel(0)!, gear.GetDataLevel(High)!);
-        (high.Attack, high.Defend, high.Hp, high.Critical) = (low.Attack + 100, low.Defend + 200, low.Hp + 300, low.Critical + 400);
-        (powerUps.percentDamage, powerUps.percentDef, powerUps.percentHP, powerUps.percentSpeed) = (0.1f, 0.2f, 0.3f, 0.4f);
+        high.Attack = low.Attack + 100;
+        high.Defend = low.Defend + 200;
+        high.Hp = low.Hp + 300;
+        high.Critical = low.Critical + 400;
+        powerUps.percentDamage = 0.1f;
+        powerUps.percentDef = 0.2f;
+        powerUps.percentHP = 0.3f;
+        powerUps.percentSpeed = 0.4f;
         (string Name, float Value)[] Stats(int level, List<int> eaten)
         {
             ((Duel)Battle.Instance).PowerUps = eaten;
@@ -301,7 +308,8 @@ public class StatTests : DataTest
         var stone = Enter(0).statPlayer.philosopherStone;
         stone.AddBonus(new(0, 0.1f));
         Assert.False(stone.Reborn());
-        (stone.PercentRebornHp, stone.PercentHpToDamage) = (0.5f, 0.1f);
+        stone.PercentRebornHp = 0.5f;
+        stone.PercentHpToDamage = 0.1f;
         Battle.Instance.GetPlayer()!.stat.health.SetPercent(0.4f);
         Assert.Equal(160, stone.GetFinal(100), 0.01f);
         Assert.True(stone.Reborn());

@@ -143,7 +143,8 @@ public class SwordSkillTests : DataTest
         Enter(0, 1, 4);
         Skills.GetSkill(0)!.SkillBase!.NameAnimChar = "no such clip";
         var thing = Skills.GetSkill(1)!.SkillBase!;
-        (thing.IsUseObj, thing.ObjectId) = (true, 99);
+        thing.IsUseObj = true;
+        thing.ObjectId = 99;
         Press(Key.D1);
         Press(Key.D2);
         Assert.False(Hero.isSkill || Hero.isAttack);

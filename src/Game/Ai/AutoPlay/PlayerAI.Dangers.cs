@@ -37,7 +37,10 @@ public abstract partial class PlayerAI
                 strikes.Add((one, blow, now, RandNumber.Random01() < Attention));
             }
             else if (strikes[known].IsSeen && now >= strikes[known].Since + Reaction && SecondsToHit(blow) < EvadeBefore && GetDistance(one.positionX) <= nearest)
-                (threat, nearest) = (one, GetDistance(one.positionX));
+            {
+                threat = one;
+                nearest = GetDistance(one.positionX);
+            }
         }
         return threat;
     }
@@ -78,7 +81,8 @@ public abstract partial class PlayerAI
         if (now < shotPauseEnd) return isShotSeen && now < shotPauseEnd - ShotPause + ShotSeconds;          // the hero may have to finish an action first
         if (!eController || eController!.isDead || AttackClipOf(eController) is not { } entry || SecondsToShot(entry) is not < NoticeBefore) return false;
         if (entry != shot || entry.Time < shotTime) isShotSeen = RandNumber.Random01() < Attention;
-        (shot, shotTime) = (entry, entry.Time);
+        shot = entry;
+        shotTime = entry.Time;
         if (isShotSeen) shotPauseEnd = now + ShotPause;
         return isShotSeen;
     }

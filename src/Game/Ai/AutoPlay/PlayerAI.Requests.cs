@@ -33,7 +33,12 @@ public abstract partial class PlayerAI
     /// <summary>Jumps, and attacks in the air a moment later.</summary>
     public void Jump()
     {
-        if (CanJump) (isJumping, isJump, countJump) = (true, true, 0);
+        if (CanJump)
+        {
+            isJumping = true;
+            isJump = true;
+            countJump = 0;
+        }
     }
 
     public void JumpMoveAttack(bool isFollowEnemy)
@@ -44,7 +49,11 @@ public abstract partial class PlayerAI
 
     // ---- running
 
-    public void Run(bool isLeft) => (isRuning, moveInput) = (true, isLeft ? -1 : 1);
+    public void Run(bool isLeft)
+    {
+        isRuning = true;
+        moveInput = isLeft ? -1 : 1;
+    }
 
     /// <summary>Runs left unless a wall blocks the way. While no enemy is left, the wall may be the exit.</summary>
     public void RunLeft()
@@ -214,6 +223,7 @@ public abstract partial class PlayerAI
     {
         if (!isJumping || ++countJump < RiseUpdates) return;
         Attack();
-        (isJumping, countJump) = (false, 0);
+        isJumping = false;
+        countJump = 0;
     }
 }

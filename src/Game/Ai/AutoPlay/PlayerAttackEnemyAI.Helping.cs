@@ -52,7 +52,9 @@ public partial class PlayerAttackEnemyAI
         }
         isAttack = false;
         if (threat || !InMultipleRangeAttack(RetreatDistance, 0, 0)) return;
-        (moveInput, skillInput, timeCheckEnemy) = (0, -1, 0);
+        moveInput = 0;
+        skillInput = -1;
+        timeCheckEnemy = 0;
         backsOff = InMultipleRangeAttack(backsOff ? RetreatDistance - 0.2f : Close, 0, 0);
         if (backsOff) RunFarEnemy(); else LookToEnemy();
         if ((sincePant += time) < PantInterval) return;
@@ -70,7 +72,7 @@ public partial class PlayerAttackEnemyAI
         for (int i = 0; i < coins.Count; i++)
         {
             float x = coins[i].WorldPosition.X, distance = GetDistance(x);
-            if (distance < nearest && Battle.Instance.IsOutOfGate(x) == 0) (nearest, way) = (distance, x - mController.positionX);
+            if (distance < nearest && Battle.Instance.IsOutOfGate(x) == 0) { nearest = distance; way = x - mController.positionX; }
         }
         if (way == 0) return false;
         if (nearest > CoinReached) Run(way < 0);

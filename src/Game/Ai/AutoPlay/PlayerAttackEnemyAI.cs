@@ -41,7 +41,8 @@ public partial class PlayerAttackEnemyAI : PlayerAI
             if (listEnemies!.Count > 0 || IsWayOpen(time)) MoveToRightGate();
             return;
         }
-        (blockedAt, secondsStill) = (null, 0);
+        blockedAt = null;
+        secondsStill = 0;
         timeCheckEnemy += time;
         UpdateRuning(time);
         UpdateJumping();
@@ -56,8 +57,12 @@ public partial class PlayerAttackEnemyAI : PlayerAI
         float x = mController.positionX;
         secondsStill = MathF.Abs(x - place) < 0.002f && !IsAttack && !IsSkill ? secondsStill + time : 0;
         place = x;
-        if (blockedAt == null && secondsStill > BlockedSeconds) (blockedAt, secondsStill) = (x, 0);
-        else if (blockedAt is { } wall && secondsStill > RetrySeconds && MathF.Abs(x - wall) < RetryDistance) (blockedAt, secondsStill) = (null, 0);
+        if (blockedAt == null && secondsStill > BlockedSeconds) { blockedAt = x; secondsStill = 0; }
+        else if (blockedAt is { } wall && secondsStill > RetrySeconds && MathF.Abs(x - wall) < RetryDistance)
+        {
+            blockedAt = null;
+            secondsStill = 0;
+        }
         return blockedAt == null;
     }
 

@@ -33,7 +33,11 @@ public partial class PlayerAttackPlayerAI
         if (mController.isSkill) nextSkill = now + VulnerableSeconds;
         if (eController is not PlayerController other || !other.isSkill && (!other.isAttack || GetDistance(other.positionX) > other.rangeAttack)) return;
         if (now > lastAttack + SeriesPause) seriesStart = nextDecision = now;
-        if (now >= nextDecision) (respondsWithSkill, nextDecision) = (RandNumber.Random01() < (ability ?? Ability.Master).ResponseChance, now + DecisionSeconds);
+        if (now >= nextDecision)
+        {
+            respondsWithSkill = RandNumber.Random01() < (ability ?? Ability.Master).ResponseChance;
+            nextDecision = now + DecisionSeconds;
+        }
         lastAttack = now;
     }
 }

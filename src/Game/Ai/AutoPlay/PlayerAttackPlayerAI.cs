@@ -60,7 +60,7 @@ public partial class PlayerAttackPlayerAI : PlayerAI
         {
             double now = mController.Stage.Clock.Now;
             if (!HasBonusItem) cup = null;                 // the next potion may reuse the same object
-            else if (cup != itemBonus) (cup, cupSince) = (itemBonus, now);
+            else if (cup != itemBonus) { cup = itemBonus; cupSince = now; }
             return cup != null && now >= cupSince + (ability?.PotionDelay ?? 0);
         }
     }
@@ -101,7 +101,12 @@ public partial class PlayerAttackPlayerAI : PlayerAI
         if (idleData.time <= 0) idleData.isIdling = false;
     }
 
-    public void SetIdle(float time) => (idleData.time, idleData.isIdling) = (time, true);
+    public void SetIdle(float time)
+    {
+        idleData.time = time;
+        idleData.isIdling = true;
+    }
+
     public bool IsIdling => idleData.isIdling;
 
     public override void MoveToPosition(float x)

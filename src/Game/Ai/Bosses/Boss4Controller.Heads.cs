@@ -99,7 +99,8 @@ public sealed partial class Boss4Controller
 
     (string, Action) PickupFor(int left)
     {
-        var (buffs, drop) = (player!.buffController, boss4DropConfig);
+        var buffs = player!.buffController;
+        var drop = boss4DropConfig;
         void Speed(float bonus) => (buffs.buffSpeed as PlayerBuffSpeed)?.AddBonusItemFromBoss4(bonus);
         void Strength(float bonus) => (buffs.buffAttack as PlayerBuffAttack)?.AddBonusItemFromBoss4(bonus);
         return left switch

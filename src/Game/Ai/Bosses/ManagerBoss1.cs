@@ -87,7 +87,8 @@ public sealed class ManagerBoss1 : Component
     {
         hasThrown = true;
         effectBoss?.Hide();
-        var (rider, horse) = (enemyBossHero, enemyBossHouser);
+        var rider = enemyBossHero;
+        var horse = enemyBossHouser;
         rider.targetTransform = horse.targetTransform;
         if (horse.dataLevelConfig is { dataState: [_, var second, ..] }) rider.dataLevel = second.dataLevel;
         rider.Level.SetLevel(horse.Level.Lv);

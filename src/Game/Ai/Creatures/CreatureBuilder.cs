@@ -24,7 +24,12 @@ static class CreatureBuilder
     {
         var thing = new SceneObject(creature.Name) { Tag = TagEnemy, Layer = CollisionLayers.Characters };
         SceneObject Mark(string name, float y) => new(name, thing) { Position = new(0, y) };
-        var figure = thing.Add<Figure>(f => (f.Name, f.Order, f.AnimatesTurns) = (body.figure, DrawLayers.Enemies, true));
+        var figure = thing.Add<Figure>(f =>
+        {
+            f.Name = body.figure;
+            f.Order = DrawLayers.Enemies;
+            f.AnimatesTurns = true;
+        });
         float bar = MathF.Max(body.body.Y, (figure.Kind?.Height ?? 0) / Camera.PixelsPerUnit) + 0.2f;          // clear of horns, hats and leaves
         thing.Add<WeaponStroke>(s => s.Colour = figure.Kind?.Pigment ?? s.Colour);
         thing.Add<BoxShape>(s => (s.Size, s.Offset) = (body.body, new(0, body.body.Y / 2)));
@@ -38,12 +43,18 @@ static class CreatureBuilder
         void SetUp(EnemyController c)
         {
             ReadRoles(c, figure.Kind);
-            (c.e_Die, c.e_shoot, c.e_equake, c.e_FootStep) = ("e_Die", "e_shoot", "e_equake", "e_FootStep");
+            c.e_Die = "e_Die";
+            c.e_shoot = "e_shoot";
+            c.e_equake = "e_equake";
+            c.e_FootStep = "e_FootStep";
             c.initName = creature.Name;
             creature.Fill(c);
             if (c.bullet != "") c.bullet = "Bullet/" + c.bullet;
             if (body.child != "" && thing.Stage.Service<Creatures>().Find(body.child) is { } child)
-                (c.useChildSpawn, c.childSpawn) = (true, new() { idChild = child.Id, levelChild = body.childLevel });
+            {
+                c.useChildSpawn = true;
+                c.childSpawn = new() { idChild = child.Id, levelChild = body.childLevel };
+            }
             c.haveColliderChild = c.useColliderChild = creature.Places.Count > 0;
             c.list_a_attack = [.. creature.Attacks.Select(a => a.Attack.Clone())];
             c.list_a_attack2 = [.. creature.Attacks2.Select(a => a.Attack.Clone())];
@@ -74,8 +85,15 @@ static class CreatureBuilder
     {
         if (kind == null) return;
         string Role(string name, string otherwise = "") => kind.Role(name) is { Length: > 0 } clip ? clip : otherwise;
-        (c.a_idle, c.a_run, c.a_getHurt, c.a_fall, c.a_die) = (Role("a_idle"), Role("a_run"), Role("a_getHurt"), Role("a_fall"), Role("a_die"));
-        (c.a_walk, c.a_stun, c.a_showTime, c.a_other) = (Role("a_walk", c.a_run), Role("a_stun", c.a_idle), Role("a_showTime"), Role("a_other"));
+        c.a_idle = Role("a_idle");
+        c.a_run = Role("a_run");
+        c.a_getHurt = Role("a_getHurt");
+        c.a_fall = Role("a_fall");
+        c.a_die = Role("a_die");
+        c.a_walk = Role("a_walk", c.a_run);
+        c.a_stun = Role("a_stun", c.a_idle);
+        c.a_showTime = Role("a_showTime");
+        c.a_other = Role("a_other");
     }
 
     static EnemySoundController VoiceOf(Creature creature, string voice)
@@ -92,8 +110,8 @@ static class CreatureBuilder
     static void AddPlace(SceneObject thing, EnemyController owner, HitPlace place)
     {
         var area = new SceneObject("place", thing) { Position = place.Middle, Tag = TagEnemy, Layer = CollisionLayers.Characters };
-        area.Add<BoxShape>(s => (s.Size, s.IsTrigger) = (place.Size, true));
-        area.Add<ColliderChildEnemy>(c => (c.controler, c.setPosTextHpHere) = (owner, place.HasNumbers));
+        area.Add<BoxShape>(s => { s.Size = place.Size; s.IsTrigger = true; });
+        area.Add<ColliderChildEnemy>(c => { c.controler = owner; c.setPosTextHpHere = place.HasNumbers; });
     }
 
     // ---- creatures with two bodies
@@ -116,21 +134,31 @@ static class CreatureBuilder
         if (BuildOther(creature, name) is not var (other, part)) return;
         other.Get<Body>()!.Kind = BodyKind.Kinematic;
         part.skeletonAnimation.AttachTo(body.skeletonAnimation);
-        (body.isParent, body.controlerParent) = (true, part);
-        (part.isChild, part.controlerParent) = (true, body);
+        body.isParent = true;
+        body.controlerParent = part;
+        part.isChild = true;
+        part.controlerParent = body;
     }
 
     static void AddRider(SceneObject thing, EnemyController horse, Creature creature, string name)
     {
         if (BuildOther(creature, name) is not var (other, rider)) return;
-        var (area, width) = (new SceneObject("harm", thing) { Tag = PlayerController.TagEnemyAttack, Layer = CollisionLayers.Attacks }, creature.Body.harm);
-        area.Add<BoxShape>(s => (s.Size, s.Offset, s.IsTrigger) = (width, new(0, width.Y / 2), true));
-        area.Add<DamageController>(d => (d.typePlayer, d.characterController) = (TypeCharacter.Enemy, horse));
+        var area = new SceneObject("harm", thing) { Tag = PlayerController.TagEnemyAttack, Layer = CollisionLayers.Attacks };
+        var width = creature.Body.harm;
+        area.Add<BoxShape>(s =>
+        {
+            s.Size = width;
+            s.Offset = new(0, width.Y / 2);
+            s.IsTrigger = true;
+        });
+        area.Add<DamageController>(d => { d.typePlayer = TypeCharacter.Enemy; d.characterController = horse; });
         other.Parent = thing;
         thing.Add<ManagerBoss1>(m =>
         {
             creature.Fill(m);
-            (m.enemyBossHero, m.enemyBossHouser, m.colliderHourseDamage) = (rider, horse, area);
+            m.enemyBossHero = rider;
+            m.enemyBossHouser = horse;
+            m.colliderHourseDamage = area;
             (m.rigitBossHero, m.rigitBossHouser) = (other.Get<Body>()!, thing.Get<Body>()!);
             (m.bossAIHero, m.bossAIHouse) = (other.Get<BossAI0>()!, thing.Get<BossAI0>()!);
         });
@@ -145,10 +173,15 @@ static class CreatureBuilder
         var thing = new SceneObject(shot.Name) { Tag = PlayerController.TagEnemyAttack, Layer = CollisionLayers.Attacks };
         var picture = new SceneObject("look", thing) { Scale = new(look.size),
             Position = new Vector2(-look.middle.X, look.middle.Y) * (look.size / Camera.PixelsPerUnit) };
-        picture.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = (look.drawing, DrawLayers.Effects - 1, look.middle == default));
-        thing.Add<BoxShape>(s => (s.Size, s.IsTrigger) = (look.area, true));
+        picture.Add<Prop>(p =>
+        {
+            p.Drawing = look.drawing;
+            p.Order = DrawLayers.Effects - 1;
+            p.IsCentred = look.middle == default;
+        });
+        thing.Add<BoxShape>(s => { s.Size = look.area; s.IsTrigger = true; });
         thing.Add<Body>();
-        thing.Add<DamageController>(d => (d.typePlayer, d.share) = (TypeCharacter.Enemy, look.share));
+        thing.Add<DamageController>(d => { d.typePlayer = TypeCharacter.Enemy; d.share = look.share; });
         var arrow = new ArrowController();
         shot.Fill(arrow);
         thing.Add(arrow);

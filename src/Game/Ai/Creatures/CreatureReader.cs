@@ -35,7 +35,8 @@ public sealed class CreatureReader
 
     public void Read(string file, string text)
     {
-        (creature, attack) = (null, null);
+        creature = null;
+        attack = null;
         int number = 0;
         foreach (var raw in text.Split('\n'))
         {
@@ -169,10 +170,10 @@ public sealed class CreatureReader
 
     static bool SetAttackOption(RangeAttackEnemy attack, string how, float number)
     {
-        if (how == "weak") (attack.isReduceDamge, attack.reduceDamge) = (true, number);
+        if (how == "weak") { attack.isReduceDamge = true; attack.reduceDamge = number; }
         else if (how == "above") attack.above = number;
         else if (how == "below") attack.below = number;
-        else if (how == "turns") (attack.isTurn, attack.below) = (true, number);
+        else if (how == "turns") { attack.isTurn = true; attack.below = number; }
         else return false;
         return true;
     }
@@ -217,11 +218,11 @@ public sealed class CreatureReader
                 case "flying": step.isFlyAttack = true; break;
                 case "hurts": step.waitDamage = step.isHaveDamge = true; break;
                 case "looks": step.lookPlayer = true; break;
-                case "shaky": (step.isShaky, step.shakyUntil) = (true, Number("shaky", Next())); break;
+                case "shaky": step.isShaky = true; step.shakyUntil = Number("shaky", Next()); break;
                 case "ends": step.isAnimFinish = true; break;
                 case "remembers": step.isSavePos = true; break;
-                case "object": (step.isSkillObject, step.indexObjectSkill) = (true, (int)Number("object", Next())); break;
-                case "partner": (step.useChild, step.indexSkillChild) = (true, (int)Number("partner", Next())); break;
+                case "object": step.isSkillObject = true; step.indexObjectSkill = (int)Number("object", Next()); break;
+                case "partner": step.useChild = true; step.indexSkillChild = (int)Number("partner", Next()); break;
                 default: Fault($"a step can't be \"{words[i]}\". It can be {string.Join(", ", stepOptions)}"); break;
             }
         attack.Attack.stepAttack = [.. attack.Attack.stepAttack, step];

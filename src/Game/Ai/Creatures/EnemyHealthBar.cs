@@ -22,7 +22,9 @@ public sealed class EnemyHealthBar : VisibleComponent
     protected override void OnEnable()
     {
         base.OnEnable();
-        (share, trail, left) = (1, 1, 0);
+        share = 1;
+        trail = 1;
+        left = 0;
     }
 
     protected override void OnUpdate()

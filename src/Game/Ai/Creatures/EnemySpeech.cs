@@ -41,7 +41,8 @@ public sealed class EnemySpeech : VisibleComponent
         var head = Get<Figure>()!.BoundsOf(Speaker);
         bool left = Object.World.M11 < 0;
         float middle = left ? -head.Centre.X : head.Centre.X, tail = 0.5f;
-        (corner, root) = (new(middle - size.X / 2, head.Y - HeadGap - size.Y), new(size.X / 2, size.Y));
+        corner = new(middle - size.X / 2, head.Y - HeadGap - size.Y);
+        root = new(size.X / 2, size.Y);
         if (corner.Y < MinTop(corner.X))
         {
             float aside = head.Width / 2 + SideGap;
@@ -53,8 +54,10 @@ public sealed class EnemySpeech : VisibleComponent
             root = new(tail * size.X, size.Y / 2);
         }
         (text, paper) = (setter.Set(words, style, size), Paper.Speech(size.X, size.Y, tail));
-        (age, endAge) = (0, 1 + words.Length * LetterSeconds);
-        (spoken, heard) = (words, 0);
+        age = 0;
+        endAge = 1 + words.Length * LetterSeconds;
+        spoken = words;
+        heard = 0;
     }
 
     /// <summary>Whether all of it would be visible there.</summary>

@@ -34,7 +34,8 @@ public class EnemyAI0 : EnemyAIMain
 
     public override void BeginLife()
     {
-        (typeAI, timeChange) = (initialType, double.NegativeInfinity);
+        typeAI = initialType;
+        timeChange = double.NegativeInfinity;
         base.BeginLife();
     }
 
@@ -73,7 +74,9 @@ public class EnemyAI0 : EnemyAIMain
     void ChangeMode(TypeEnemyAI how, TypeModeChar list)
     {
         controller.ClearStepAnim();                        // cancels the current step
-        (typeAI, indexAttack, controller.typeMode) = (how, 0, list);
+        typeAI = how;
+        indexAttack = 0;
+        controller.typeMode = list;
         ClearAttack();
     }
 

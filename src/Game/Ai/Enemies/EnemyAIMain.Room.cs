@@ -22,7 +22,7 @@ public abstract partial class EnemyAIMain
             stepAsideEnd = MathF.Min(stepAsideEnd, now);
             return false;
         }
-        if (!isStepping) (stepAsideDirection, stepAsideEnd) = (way, now + steps);
+        if (!isStepping) { stepAsideDirection = way; stepAsideEnd = now + steps; }
         FaceTarget();
         controller.MoveToPos(stepAsideDirection > 0 == controller.flipChar ? WalkValue : -WalkValue, 0);
         return true;

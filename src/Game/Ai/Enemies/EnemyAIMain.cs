@@ -56,12 +56,22 @@ public abstract partial class EnemyAIMain : Component
     public virtual void BeginLife()
     {
         begun = true;
-        (target, isBoss, isSpec, isFly, flyHeight) = (controller.targetTransform, controller.isBoss, controller.isSpecial, controller.isFly,
-            controller.flyHeight);
+        target = controller.targetTransform;
+        isBoss = controller.isBoss;
+        isSpec = controller.isSpecial;
+        isFly = controller.isFly;
+        flyHeight = controller.flyHeight;
         rangeAttack = controller.initRangeAttack;
         rangeSee = controller.initRangeSee * (isSpec ? 1.5f : 1);
-        (rangeSpecial, savePos, secondsMoving, timeWait) = (0, default, 0, 0);
-        (isLeftTarget, passingSide, hasSpoken, turn, stepAsideEnd) = (false, 0, false, default, 0);
+        rangeSpecial = 0;
+        savePos = default;
+        secondsMoving = 0;
+        timeWait = 0;
+        isLeftTarget = false;
+        passingSide = 0;
+        hasSpoken = false;
+        turn = default;
+        stepAsideEnd = 0;
         SetState(EnemyState.Approach);
         foreach (var attack in controller.Attacks) attack.isSpent = false;
         if (setPosFly) Object.Y = Battle.Instance.groundY + flyHeight;
@@ -122,7 +132,7 @@ public abstract partial class EnemyAIMain : Component
         {
             float way = DistanceToRange(all[i].rangeAttack);
             if (!Suits(all[i]) || way > best) continue;
-            if (way < best) (best, fit) = (way, 0);
+            if (way < best) { best = way; fit = 0; }
             if (RandNumber.Random(0, ++fit) == 0) drawn = i;
         }
         return drawn;

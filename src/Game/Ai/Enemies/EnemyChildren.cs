@@ -20,10 +20,13 @@ public sealed class SpawnChildEnemy
     {
         var thing = SmartPool.Instance.Spawn(objChild, at);
         var child = thing.Get<EnemyController>()!;
-        (child.id, child.dataLevelConfig) = (idChild, ObjectDataManager.Instance.dataLevelConfigPVE[idChild]);
+        child.id = idChild;
+        child.dataLevelConfig = ObjectDataManager.Instance.dataLevelConfigPVE[idChild];
         child.Level.SetLevel(levelChild);
         child.OnSpawn();
-        (child.dontCountDie, child.isBoss, child.isSpecial) = (true, false, false);
+        child.dontCountDie = true;
+        child.isBoss = false;
+        child.isSpecial = false;
         child.UpdateInfo();
         child.RecoveryFullHP();
         child.targetTransform = target;

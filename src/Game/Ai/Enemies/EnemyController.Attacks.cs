@@ -188,7 +188,7 @@ public partial class EnemyController
         if (typeAttack != TypeAttack.Shoot || bullet == "") return;
         var shot = SmartPool.Instance.Spawn(bullet, Muzzle);
         lastShot = shot;
-        if (shot.Get<DamageControllerBase>() is { } damage) (damage.typePlayer, damage.characterController) = (typePlayer, this);
+        if (shot.Get<DamageControllerBase>() is { } damage) { damage.typePlayer = typePlayer; damage.characterController = this; }
         shot.Get<IArrow>()?.ShootRange(target, Math.Clamp(ElevationAngle(target) + lob, 15, 85));
     }
 
@@ -210,7 +210,8 @@ public partial class EnemyController
     {
         if (isUseDamageParent && controlerParent) return controlerParent.GetDamage(0);
         var value = base.GetDamage(bonusAttack);
-        (value.reduceDamage, value.characterController) = (reduceDamage, this);
+        value.reduceDamage = reduceDamage;
+        value.characterController = this;
         return value;
     }
 }

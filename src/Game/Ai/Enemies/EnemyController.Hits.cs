@@ -198,7 +198,8 @@ public partial class EnemyController
     public void GetAddBonusSpeed(float time)
     {
         timeBonusSpeed = time;
-        (bonusSpeedAtk, bonusSpeed) = (stat.attackSpeed.GetFinal() * 0.25f, tempMove * 0.5f);
+        bonusSpeedAtk = stat.attackSpeed.GetFinal() * 0.25f;
+        bonusSpeed = tempMove * 0.5f;
         skeletonAnimation.HasAfterimages = isUseGhost;
         CancelTimer(nameof(EndBonusSpeed));
         After(time, EndBonusSpeed);

@@ -24,7 +24,9 @@ public partial class EnemyController
         speedEffect = 1;
         typeMode = initialMode;
         typeMoveChar = TypeMove.Idle;
-        (MoveDir, dump_ThrowOut, targetShoot) = (default, default, default);
+        MoveDir = default;
+        dump_ThrowOut = default;
+        targetShoot = default;
         eventAttackFinish = eventAnimFinish = eventShowTimeFinish = null;
         rigitBody.Stop();
         spineController.ClearTracks();
@@ -90,7 +92,9 @@ public partial class EnemyController
         {
             var part = new StatEnemyController(this);
             part.InitStats(controlerParent);
-            (stat, coin_drop, isSpecial) = (part, controlerParent.coin_drop, controlerParent.isSpecial);
+            stat = part;
+            coin_drop = controlerParent.coin_drop;
+            isSpecial = controlerParent.isSpecial;
             MarkSpecial();
             return;
         }

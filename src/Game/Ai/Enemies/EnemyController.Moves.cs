@@ -79,7 +79,8 @@ public partial class EnemyController
         {
             float away = positionX - who.positionX, near = MathF.Abs(away) / (NeededWidth / 2 + neededRoom);
             if (near >= share || MathF.Abs(positionY - who.positionY) > tall) return;
-            (share, way) = (near, away > 0 || away == 0 && before ? 1 : -1);
+            share = near;
+            way = away > 0 || away == 0 && before ? 1 : -1;
         }
     }
 

@@ -169,13 +169,14 @@ public partial class EnemyController : BaseCharacterController, ITouchListener, 
     {
         // only one enemy speaks at a time
         if (key == "" || !isBoss && !joinsIn && Battle.Instance.listEnemies.Any(e => e is EnemyController { speech.IsSpeaking: true })) return;
-        if (key != lastText) (lastText, lastVariant) = (key, -1);
+        if (key != lastText) { lastText = key; lastVariant = -1; }
         if (lastVariant < 0 && !isBoss) lastVariant = RandNumber.Random(-1, MaxVariants);       // the next one of its kind doesn't begin with the same
         var words = Localize.GetLocalizedString($"{key}_{++lastVariant}");
-        if (words == "") (lastVariant, words) = (0, Localize.GetLocalizedString(key));
+        if (words == "") { lastVariant = 0; words = Localize.GetLocalizedString(key); }
         if (words == "") return;
         speech ??= SpeakingFigure.Object.Add<EnemySpeech>(s => s.SyllableSpoken = () => enemySoundController?.PlayTalk());
-        (speech.Speaker, speech.IsAhead) = (speaker, speaker != "head");
+        speech.Speaker = speaker;
+        speech.IsAhead = speaker != "head";
         speech.Say(words);
     }
 
@@ -193,7 +194,8 @@ public partial class EnemyController : BaseCharacterController, ITouchListener, 
     {
         typePlayer = TypeCharacter.Enemy;
         nameChar = initName;
-        (rootScale, initialFlags) = (Object.Scale, (isBoss, dontCountDie));
+        rootScale = Object.Scale;
+        initialFlags = (isBoss, dontCountDie);
         initialMode = typeMode;
         base.OnCreate();
         flipChar = true;

@@ -9,7 +9,12 @@ public sealed class EnemyLevel : CharacterLevel
 {
     float _exp;
 
-    public EnemyLevel(List<DataLevel> levels) => (ListDataLevel, LevelMin, LevelMax) = (levels, 0, 100);
+    public EnemyLevel(List<DataLevel> levels)
+    {
+        ListDataLevel = levels;
+        LevelMin = 0;
+        LevelMax = 100;
+    }
 
     public override float ExpCurrent { get => _exp; set => _exp = value; }
     public override void SetCurrentExp(float value) => _exp = value;
@@ -45,6 +50,14 @@ public sealed class EnemySurvivalData
     public EnemySurvivalData(int id) => this.id = id;
 
     /// <summary>Copies only the growth, without the counters.</summary>
-    public EnemySurvivalData(EnemySurvivalData other) =>
-        (id, level, atk, def, hp, gold, exp) = (other.id, other.level, other.atk, other.def, other.hp, other.gold, other.exp);
+    public EnemySurvivalData(EnemySurvivalData other)
+    {
+        id = other.id;
+        level = other.level;
+        atk = other.atk;
+        def = other.def;
+        hp = other.hp;
+        gold = other.gold;
+        exp = other.exp;
+    }
 }

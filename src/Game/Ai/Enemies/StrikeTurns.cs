@@ -67,7 +67,8 @@ static class StrikeTurns
     /// <summary>Estimates when the current attack will hit; null if it doesn't hurt.</summary>
     static StrikeTurn? EstimateHits(EnemyAIMain ai)
     {
-        var (who, attack) = (ai.controller, ai.attackAnimE!);
+        var who = ai.controller;
+        var attack = ai.attackAnimE!;
         float pace = MathF.Max(0.1f, who.stat.attackSpeed.GetFinal() + who.bonusSpeedAtk), walk = MathF.Max(0.1f, who.stat.moveSpeed.GetFinal()), t = Time.Now;
         for (int i = attack.indexStep; i < attack.stepAttack.Length; i++)
         {
@@ -86,7 +87,12 @@ static class StrikeTurns
             for (int e = 0; e < clip.Events.Count; e++)
             {
                 var (time, name) = clip.Events[e];
-                if (name == who.e_shoot) (first, last, flight) = (flight > 0 ? first : time, time, FlightSeconds);
+                if (name == who.e_shoot)
+                {
+                    first = flight > 0 ? first : time;
+                    last = time;
+                    flight = FlightSeconds;
+                }
                 else if (flight == 0 && name is "swing" or "e_Hit") first = last = time;           // lightning and sunbeams hit at once
                 else if (first >= 0 && name.EndsWith("_end", StringComparison.Ordinal)) last = time;           // and some of them go on for a while
             }

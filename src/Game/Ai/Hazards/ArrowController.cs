@@ -44,7 +44,9 @@ public sealed class ArrowController : Component, IArrow, ITouchListener
 
     protected override void OnCreate()
     {
-        (rigitBody, myCollider, look) = (Get<Body>()!, Get<BoxShape>()!, Object.GetInDescendants<Prop>(hidden: true)!);
+        rigitBody = Get<Body>()!;
+        myCollider = Get<BoxShape>()!;
+        look = Object.GetInDescendants<Prop>(hidden: true)!;
         home = look.Object.Position;
     }
 
@@ -53,9 +55,13 @@ public sealed class ArrowController : Component, IArrow, ITouchListener
         rigitBody.Kind = BodyKind.Kinematic;
         rigitBody.Stop();
         myCollider.Enabled = false;
-        (look.Alpha, look.Order) = (1, DrawLayers.Effects - 1);
+        look.Alpha = 1;
+        look.Order = DrawLayers.Effects - 1;
         Object.IsFlipped = false;
-        (isGround, isSkidding, left, age) = (false, false, life, 0);
+        isGround = false;
+        isSkidding = false;
+        left = life;
+        age = 0;
     }
 
     public void ShootRange(Vector2 target, float angle)
@@ -140,12 +146,14 @@ public sealed class ArrowController : Component, IArrow, ITouchListener
     void Skid()
     {
         float way = rigitBody.Velocity.X < 0 ? -1 : 1;
-        (isSkidding, left) = (true, skids);
+        isSkidding = true;
+        left = skids;
         rigitBody.Kind = BodyKind.Kinematic;
         rigitBody.Stop();
         rigitBody.Velocity = new(way * SkidSpeed, 0);
         Object.Y = Battle.Instance.groundY + LyingHeight;
-        (Object.Angle, Object.IsFlipped) = (0, way < 0);
+        Object.Angle = 0;
+        Object.IsFlipped = way < 0;
     }
 
     void SlowDown()
@@ -156,7 +164,8 @@ public sealed class ArrowController : Component, IArrow, ITouchListener
 
     void End(float after)
     {
-        (isGround, look.Order) = (true, after > 0 ? DrawLayers.Traps : look.Order);
+        isGround = true;
+        look.Order = after > 0 ? DrawLayers.Traps : look.Order;
         rigitBody.Kind = BodyKind.Kinematic;
         rigitBody.Stop();
         myCollider.Enabled = false;

@@ -17,7 +17,12 @@ public abstract class PetAIMain : AIBase
     public float rangeSee;
     readonly Action finished;
 
-    protected PetAIMain(PetController pController) => (petController, rangeSee, finished) = (pController, pController.initRangeSee, CheckFinishRandomStep);
+    protected PetAIMain(PetController pController)
+    {
+        petController = pController;
+        rangeSee = pController.initRangeSee;
+        finished = CheckFinishRandomStep;
+    }
 
     public override void EnableAI() => RandomAttack();
     public override void UpdateAI(float time) { }

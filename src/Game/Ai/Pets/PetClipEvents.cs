@@ -61,7 +61,10 @@ public sealed class PetStrike : Component
     public void Launch(PetController pet, Vector2 target)
     {
         hitArea.Object.Get<DamageController>()!.characterController = pet;
-        (from, to, age, hasArrived) = (Object.WorldPosition, target, 0, false);
+        from = Object.WorldPosition;
+        to = target;
+        age = 0;
+        hasArrived = false;
         look?.Show();
         if (trail != "") trailEffect = Effects.Show(trail, default, on: Object);
         if (flight <= 0) Strike();
@@ -90,8 +93,10 @@ public sealed class PetStrike : Component
 
     void Strike()
     {
-        (hasArrived, age) = (true, 0);
-        (Object.WorldPosition, Object.Angle) = (to, 0);
+        hasArrived = true;
+        age = 0;
+        Object.WorldPosition = to;
+        Object.Angle = 0;
         look?.Hide();
         trailEffect.Stop();
         Effects.Show(effect, to);

@@ -27,8 +27,13 @@ public partial class PetController
 
     protected override void OnEnable()
     {
-        (isFinishShowTime, isAttack, isDead, rate, reduceDamge) = (false, false, false, 1, 1);
-        (skeletonAnimation.Size, MoveDir) = (1, default);
+        isFinishShowTime = false;
+        isAttack = false;
+        isDead = false;
+        rate = 1;
+        reduceDamge = 1;
+        skeletonAnimation.Size = 1;
+        MoveDir = default;
         spineController.ClearTracks();
         spineController.SetAnimation(0, a_idle, isLoop: true);
         Object.Depth = BehindCamera;
@@ -92,13 +97,18 @@ public partial class PetController
     /// <summary>Shows its rage: it grows and glows.</summary>
     void ShowRage()
     {
-        (skeletonAnimation.Size, skeletonAnimation.HasAfterimages, skeletonAnimation.OutlineColour) =
-            (EnragedSize, true, SideColour ?? skeletonAnimation.AfterimageColour);
+        skeletonAnimation.Size = EnragedSize;
+        skeletonAnimation.HasAfterimages = true;
+        skeletonAnimation.OutlineColour = SideColour ?? skeletonAnimation.AfterimageColour;
         skeletonAnimation.Squash(-0.2f);
         Effects.Show(temper, default, on: Object);
     }
 
-    void HideRage() => (skeletonAnimation.HasAfterimages, skeletonAnimation.OutlineColour) = (false, SideColour);
+    void HideRage()
+    {
+        skeletonAnimation.HasAfterimages = false;
+        skeletonAnimation.OutlineColour = SideColour;
+    }
 
     /// <summary>Colour of its outline in duels, which tells the side; null in other matches.</summary>
     Colour? SideColour => Battle.Instance.IsFightingMode ? playerController is { isEnemy: true } ? Pigment.Vermilion : Pigment.Malachite.Lighten() : (Colour?)null;

@@ -53,7 +53,9 @@ public partial class PetController : BaseCharacterController
         if (playerController?.skillController is not { ListSkillActive: { Count: SkillController.MAX_SKILL } skills }) return;
         var skill = skills[^1];
         Level.SetLevel(skill.Level);
-        (timeLife, timeChangeRate, percentRate) = ((int)skill.DataLevel.duration, skill.DataLevel.rateChange, skill.DataLevel.enumPassivePer);
+        timeLife = (int)skill.DataLevel.duration;
+        timeChangeRate = skill.DataLevel.rateChange;
+        percentRate = skill.DataLevel.enumPassivePer;
     }
 
     public override void UpdateInfo()
@@ -70,7 +72,8 @@ public partial class PetController : BaseCharacterController
     public override DamageAttack GetDamage(float bonusDamage)
     {
         var value = base.GetDamage(bonusAttack);
-        (value.reduceDamage, value.characterController) = (MathF.Max(1, reduceDamge), this);
+        value.reduceDamage = MathF.Max(1, reduceDamge);
+        value.characterController = this;
         reduceDamge = 0;
         return value;
     }
@@ -102,7 +105,8 @@ public partial class PetController : BaseCharacterController
         if (isDead || isAttack || petSpineController.GetAttack(index) is not { } attack) return;
         var step = attack.stepAttack[istep];
         if (attack.isReduceDamge) reduceDamge = attack.reduceDamge;
-        (isLoopAnim, isAttack) = (isLoop, true);
+        isLoopAnim = isLoop;
+        isAttack = true;
         SetSpeed(SpeedType.AttackSpeed, bonusSpeedAtk);    // also activates its hit areas
         spineController.ClearTrack(0);
         spineController.SetAnimation(1, step.nameAnim, isLoopAnim);
@@ -119,6 +123,8 @@ public sealed class SummonerController : PetController
     {
         if (playerController?.statPlayer.summoner is not { } charm) return;
         Level.SetLevel(charm.Level);
-        (timeLife, timeChangeRate, percentRate) = (charm.Duration, 0, 1);
+        timeLife = charm.Duration;
+        timeChangeRate = 0;
+        percentRate = 1;
     }
 }

@@ -18,7 +18,12 @@ public sealed class SpawnPet(int idPet)
 /// <summary>Level of a companion.</summary>
 public sealed class PetLevel : CharacterLevel
 {
-    public PetLevel(List<DataLevel> levels) => (ListDataLevel, LevelMin, LevelMax) = (levels, 0, 100);
+    public PetLevel(List<DataLevel> levels)
+    {
+        ListDataLevel = levels;
+        LevelMin = 0;
+        LevelMax = 100;
+    }
 }
 
 /// <summary>Ignores all hits, because companions can't be hurt.</summary>

@@ -19,9 +19,19 @@ public static class EnemySkillParts
         templates.Register(SnowSlab, () => Falling("props/roof-snow", 0.62f, new(1.3f, 0.4f), 190, "snowburst", "land_heavy"));
         templates.Register("Skill/RoofSnow", () => Skill<ManagerSkillBang>("roof snow", (rain, skill) =>
         {
-            (rain.skillObject, rain.itemSkill1, rain.itemSkill2, rain.maxSize, rain.fullTarget) = (skill, Icicle, SnowSlab, 4, true);
-            (rain.rangeRain, rain.sizeWave, rain.maxTurn, rain.timeBetweenWaves) = (12, 4, 2, 0.9f);           // leaves gaps in which the hero can stand
-            (rain.heightRain, rain.sizePos, rain.fallSpeed) = (7.5f, 0.8f, new(0, -7));
+            rain.skillObject = skill;
+            rain.itemSkill1 = Icicle;
+            rain.itemSkill2 = SnowSlab;
+            rain.maxSize = 4;
+            rain.fullTarget = true;
+            // leaves gaps in which the hero can stand
+            rain.rangeRain = 12;
+            rain.sizeWave = 4;
+            rain.maxTurn = 2;
+            rain.timeBetweenWaves = 0.9f;
+            rain.heightRain = 7.5f;
+            rain.sizePos = 0.8f;
+            rain.fallSpeed = new(0, -7);
             return rain.ShowSkill;
         }));
         templates.Register("Skill/LoudAdvice", () => Aura(TypeEnemyBuff.Attack, "#c9452f", radius: 4.5f, "loud_advice"));
@@ -46,11 +56,18 @@ public static class EnemySkillParts
     {
         var thing = Skill<ManagerAuraSkill>("aura", (aura, skill) =>
         {
-            (aura.controls, aura.typeBuff, aura.colorGhost) = (skill, gives, colour);
+            aura.controls = skill;
+            aura.typeBuff = gives;
+            aura.colorGhost = colour;
             return () => Effects.Show(effect, new(0, 0.1f), on: skill.characterController!.Object);
         });
         thing.Tag = "Buff";
-        thing.Add<BoxShape>(s => (s.IsTrigger, s.Size, s.Offset) = (true, new(2 * radius, 3), new(0, 1.5f)));
+        thing.Add<BoxShape>(s =>
+        {
+            s.IsTrigger = true;
+            s.Size = new(2 * radius, 3);
+            s.Offset = new(0, 1.5f);
+        });
         return thing;
     }
 
@@ -59,55 +76,103 @@ public static class EnemySkillParts
     {
         var thing = new SceneObject("falling") { Layer = CollisionLayers.Attacks, Tag = PlayerController.TagEnemyAttack };
         var look = new SceneObject("look", thing) { Scale = new(scale) }
-            .Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = (drawing, DrawLayers.Effects - 1, true));
-        thing.Add<BoxShape>(s => (s.IsTrigger, s.Size) = (true, size));
+            .Add<Prop>(p =>
+            {
+                p.Drawing = drawing;
+                p.Order = DrawLayers.Effects - 1;
+                p.IsCentred = true;
+            });
+        thing.Add<BoxShape>(s => { s.IsTrigger = true; s.Size = size; });
         thing.Add<Body>(b => b.GravityScale = 0);
-        thing.Add<Shadow>(s => (s.Width, s.VanishHeight, s.Dark) = (shadow, 20, 0.8f));
+        thing.Add<Shadow>(s =>
+        {
+            s.Width = shadow;
+            s.VanishHeight = 20;
+            s.Dark = 0.8f;
+        });
         var area = thing.Add<DamageController>();
-        thing.Add<ItemRainDrop>(item => (item.damgeControler, item.spriteRender, item.effect, item.sound) = (area, look, effect, sound));
+        thing.Add<ItemRainDrop>(item =>
+        {
+            item.damgeControler = area;
+            item.spriteRender = look;
+            item.effect = effect;
+            item.sound = sound;
+        });
         return thing;
     }
 
     static SceneObject Left(string template) => Skill<GroundObjectSpawner>("left", (left, skill) =>
     {
-        (left.controls, left.template) = (skill, template);
+        left.controls = skill;
+        left.template = template;
         return left.Leave;
     });
 
     static SceneObject Shots(string shot, int count, float spacing, float interval, float throwAngle) => Skill<Volley>("volley", (volley, skill) =>
     {
-        (volley.controls, volley.bullet, volley.count, volley.spacing, volley.interval, volley.throwAngle) =
-            (skill, "Bullet/" + shot, count, spacing, interval, throwAngle);
+        volley.controls = skill;
+        volley.bullet = "Bullet/" + shot;
+        volley.count = count;
+        volley.spacing = spacing;
+        volley.interval = interval;
+        volley.throwAngle = throwAngle;
         return volley.Fire;
     });
 
     static SceneObject Breath() => Skill<SkillFireDragon>("breath", (breath, skill) =>
     {
         var area = new SceneObject("area", skill.Object) { Layer = CollisionLayers.Attacks, Tag = PlayerController.TagEnemyAttack };
-        area.Add<BoxShape>(s => (s.IsTrigger, s.Size, s.Offset) = (true, new(2.6f, 1.3f), new(0, 0.96f)));
+        area.Add<BoxShape>(s =>
+        {
+            s.IsTrigger = true;
+            s.Size = new(2.6f, 1.3f);
+            s.Offset = new(0, 0.96f);
+        });
         area.Add<Relay>(r => r.To = breath);
-        (breath.skillController, breath.damageControl) = (skill, area.Add<FireDragonDamageController>());
+        breath.damageControl = area.Add<FireDragonDamageController>();
+        breath.skillController = skill;
         return breath.Init;
     });
 
     static SceneObject FormNine()
     {
         var thing = new SceneObject("form nine") { Layer = CollisionLayers.Attacks };
-        var sign = new SceneObject("sign", thing).Add<Prop>(p => (p.Drawing, p.Order) = ("props/form-nine-down", DrawLayers.Traps));
+        var sign = new SceneObject("sign", thing).Add<Prop>(p => { p.Drawing = "props/form-nine-down"; p.Order = DrawLayers.Traps; });
         var hurts = new SceneObject("area", thing) { Layer = CollisionLayers.Attacks, Tag = PlayerController.TagEnemyAttack };
-        hurts.Add<BoxShape>(s => (s.IsTrigger, s.Size, s.Offset) = (true, new(1, 2.4f), new(0, 1.2f)));
+        hurts.Add<BoxShape>(s =>
+        {
+            s.IsTrigger = true;
+            s.Size = new(1, 2.4f);
+            s.Offset = new(0, 1.2f);
+        });
         var area = hurts.Add<DamageController>();
-        thing.Add<DelayedStrike>(s => (s.area, s.sign, s.effect, s.sound) = (area, sign, "bolt_gamboge", "thunder_strike"));
+        thing.Add<DelayedStrike>(s =>
+        {
+            s.area = area;
+            s.sign = sign;
+            s.effect = "bolt_gamboge";
+            s.sound = "thunder_strike";
+        });
         return thing;
     }
 
     static SceneObject Thrown(string closed, string open)
     {
         var thing = new SceneObject("thrown") { Layer = CollisionLayers.Attacks };
-        var look = new SceneObject("look", thing).Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = (closed, DrawLayers.Effects - 1, true));
-        thing.Add<BoxShape>(s => (s.IsTrigger, s.Size) = (true, new(0.6f, 0.5f)));
+        var look = new SceneObject("look", thing).Add<Prop>(p =>
+        {
+            p.Drawing = closed;
+            p.Order = DrawLayers.Effects - 1;
+            p.IsCentred = true;
+        });
+        thing.Add<BoxShape>(s => { s.IsTrigger = true; s.Size = new(0.6f, 0.5f); });
         thing.Add<Body>();
-        thing.Add<VatRoiRaTuEnemy>(v => (v.look, v.closed, v.open) = (look, closed, open));
+        thing.Add<VatRoiRaTuEnemy>(v =>
+        {
+            v.look = look;
+            v.closed = closed;
+            v.open = open;
+        });
         return thing;
     }
 }

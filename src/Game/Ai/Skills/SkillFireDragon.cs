@@ -24,7 +24,8 @@ public sealed class SkillFireDragon : Component, ITouchListener
     public void Init()
     {
         if (Caster is not { } caster || Battle.Instance.GetPlayer() is not { } hero) return;
-        (damageControl.characterController, damageControl.DamageMagic) = (caster, HazardDamage.OfHit(caster, hero, gust).damage);
+        damageControl.DamageMagic = HazardDamage.OfHit(caster, hero, gust).damage;
+        damageControl.characterController = caster;
         Follow(caster);
         Run(Blow());
     }

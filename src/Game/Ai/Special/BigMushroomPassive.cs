@@ -23,7 +23,12 @@ public sealed class BigMushroomPassive : Component
         controller = Get<EnemyController>()!;
         controller.skeletonAnimation.ClipEvent += ReleaseCloud;
         colliderSkill = new("gas", Object) { Layer = CollisionLayers.Attacks, Tag = PlayerController.TagDeBuff };
-        colliderSkill.Add<BoxShape>(s => (s.Size, s.Offset, s.IsTrigger) = (new(CloudWidth, CloudHeight), new(0, CloudHeight / 2), true));
+        colliderSkill.Add<BoxShape>(s =>
+        {
+            s.Size = new(CloudWidth, CloudHeight);
+            s.Offset = new(0, CloudHeight / 2);
+            s.IsTrigger = true;
+        });
         colliderSkill.Add<CheckTriggerEnter>(c => c.onTriggerEnter = Poison);
         colliderSkill.Hide();
     }

@@ -33,7 +33,8 @@ public sealed class RingOfShots : Component
         {
             var (sin, cos) = MathF.SinCos(MathF.Tau * i / ringCount);
             var shot = SmartPool.Instance.Spawn("Bullet/" + ringShot, middle);
-            (shot.Get<DamageController>()!.typePlayer, shot.Get<DamageController>()!.characterController) = (controller.typePlayer, controller);
+            shot.Get<DamageController>()!.typePlayer = controller.typePlayer;
+            shot.Get<DamageController>()!.characterController = controller;
             shot.Get<ArrowController>()!.ShootRange(middle + Far * new Vector2(cos, sin), 0);
         }
         controller.enemySoundController?.PlayShoot();

@@ -15,7 +15,8 @@ public sealed partial class InventoryUIController
     void Choose(int index)
     {
         int before = chosenIndex;
-        (chosenIndex, chosen) = (Math.Max(0, index), index >= 0 && index < list.Entries.Count ? list.Entries[index] : null);
+        chosenIndex = Math.Max(0, index);
+        chosen = index >= 0 && index < list.Entries.Count ? list.Entries[index] : null;
         view.Items.Refresh();
         if (before != chosenIndex && chosen != null && view.Items.CellOf(chosenIndex) is { } cell) Tween.Punch(cell.Object, 0.06f, 0.16f);
         ShowCard();

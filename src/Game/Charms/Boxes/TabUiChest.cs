@@ -28,7 +28,8 @@ public sealed class TabUiChest : Component
         view = Get<BoxesView>()!;
         for (int i = 0; i < view.Boxes.Count; i++)
         {
-            var (place, at) = (view.Boxes[i], i);
+            var place = view.Boxes[i];
+            var at = i;
             place.Once.Clicked += () => Open(boxes[at], isMulti: false);
             place.OnceByKey.Clicked += () => Open(boxes[at], isMulti: false);
             place.TenTimes.Clicked += () => Open(boxes[at], isMulti: true);
@@ -72,7 +73,8 @@ public sealed class TabUiChest : Component
 
     void FillData(int at)
     {
-        var (box, place) = (boxes[at], view.Boxes[at]);
+        var box = boxes[at];
+        var place = view.Boxes[at];
         var key = AccessoriesHelper.GetKeyItemData(box.id);
         int keys = BoxOffer.KeysOf(box);
         place.Show(DrawingOf(box), CharmUi.Text(box.name), CharmUi.Text(box.localize), key.spriteName, key.NameLocalize, keys);

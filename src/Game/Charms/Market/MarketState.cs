@@ -53,7 +53,12 @@ sealed class MarketState
             ? stored
             : new() { timeLastReset = new(now - untilFree) };
         bool isNewDay = user.timeLogin.IsDayOver(now);
-        if (isNewDay) (user.numberResetOnday, user.timeLogin, user.timeLastReset) = (0, new(now), new(now - untilFree));
+        if (isNewDay)
+        {
+            user.numberResetOnday = 0;
+            user.timeLogin = new(now);
+            user.timeLastReset = new(now - untilFree);
+        }
         user.itemsIdCurrent.RemoveAll(id => !ObjectDataManager.Instance.accessoriesData.BlackMarketDataDict.ContainsKey(id));
         if (user.itemsIdCurrent.Count == 0) DrawOffers();
         else if (isNewDay) Save();

@@ -18,16 +18,25 @@ public sealed class InventoryCell : Pressable
 
     public ItemDisplay? Item => item;
     /// <summary>Selected; shown with a golden frame.</summary>
-    public bool IsChosen { get => chosen; set { if (chosen != value) (chosen, frame) = (value, null); } }
+    public bool IsChosen { get => chosen; set { if (chosen != value) { chosen = value; frame = null; } } }
     /// <summary>State of the tick mark; null hides it.</summary>
-    public bool? IsTicked { get => ticked; set { if (ticked != value) (ticked, frame, sign) = (value, null, null); } }
+    public bool? IsTicked { get => ticked; set { if (ticked != value)
+    {
+        ticked = value;
+        frame = null;
+        sign = null;
+    } } }
 
     /// <summary>Shows an item; null empties the cell.</summary>
     public void Show(ItemDisplay? what)
     {
         if (what == item && !isLocked && frame != null) return;
-        (item, isLocked) = (what, false);
-        (IsDisabled, DisabledReason, Hint, TakesFocus) = (what?.WhyNot != null, what?.WhyNot, what?.Look.Name, what != null);
+        item = what;
+        isLocked = false;
+        IsDisabled = what?.WhyNot != null;
+        DisabledReason = what?.WhyNot;
+        Hint = what?.Look.Name;
+        TakesFocus = what != null;
         OnLookChanged();
     }
 
@@ -35,12 +44,25 @@ public sealed class InventoryCell : Pressable
     /// <param name="until">Text that names the level at which it is unlocked; may be empty.</param>
     public void Lock(string until)
     {
-        (item, isLocked, locked, TakesFocus, Hint) = (null, true, until, false, null);
+        item = null;
+        isLocked = true;
+        locked = until;
+        TakesFocus = false;
+        Hint = null;
         OnLookChanged();
     }
 
-    protected override void OnLookChanged() => (frame, picture, overlay, stars, sign, amount, level, lockedUntil) =
-        (null, null, null, null, null, null, null, null);
+    protected override void OnLookChanged()
+    {
+        frame = null;
+        picture = null;
+        overlay = null;
+        stars = null;
+        sign = null;
+        amount = null;
+        level = null;
+        lockedUntil = null;
+    }
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {

@@ -48,11 +48,20 @@ public sealed class InventoryGrid : Widget
     {
         var room = Frame;
         list = this.Put<RecycledList>("things", new(0, 0, room.Width - BarWidth, room.Height), l =>
-            (l.VisibleMargin, l.Anchors, l.Snap) = (9, Edges.All, ScrollSnap.Rows));
-        this.Put<ScrollBar>("bar", new(room.Width - 14, 0, 14, room.Height), b => (b.View, b.Anchors) = (list, Edges.Right | Edges.FullHeight));
+        {
+            l.VisibleMargin = 9;
+            l.Anchors = Edges.All;
+            l.Snap = ScrollSnap.Rows;
+        });
+        this.Put<ScrollBar>("bar", new(room.Width - 14, 0, 14, room.Height), b =>
+        {
+            b.View = list;
+            b.Anchors = Edges.Right | Edges.FullHeight;
+        });
         list.CreateRow = _ => new SceneObject("thing").Add<InventoryCell>(c =>
         {
-            (c.Pivot, c.Size) = (new(0.5f), new(CellSize));
+            c.Pivot = new(0.5f);
+            c.Size = new(CellSize);
             c.Clicked += () => { if (!IsLocked) Picked?.Invoke(places[c]); };
             CellCreated?.Invoke(c);
         }).Object;
@@ -66,7 +75,12 @@ public sealed class InventoryGrid : Widget
     }
 
     /// <summary>Distributes the remaining width between the columns.</summary>
-    void Arrange() => (list.Columns, list.ColumnStep, list.RowStep) = (Columns, MathF.Floor((Width - BarWidth + Gap) / Columns), CellSize + Gap);
+    void Arrange()
+    {
+        list.Columns = Columns;
+        list.ColumnStep = MathF.Floor((Width - BarWidth + Gap) / Columns);
+        list.RowStep = CellSize + Gap;
+    }
 
     protected override void OnResized()
     {

@@ -14,7 +14,11 @@ public sealed class ItemCard : Widget
     readonly List<(Label Text, Picture Dab)> lines = [];
     Sprite? sheet, tape;
 
-    public ItemCard() => (Pivot, TakesInput) = (default, true);
+    public ItemCard()
+    {
+        Pivot = default;
+        TakesInput = true;
+    }
 
     /// <summary>Maximum size of the picture. It shrinks if the texts need the space.</summary>
     public float MaxPictureSize { get; set; } = 136;
@@ -34,7 +38,7 @@ public sealed class ItemCard : Widget
         picture = this.Put<Picture>("picture", default);
         overlay = this.Put<Picture>("makes", default);
         name = Put(27, Face.Display, Pigment.Ink, Align.Centre);
-        kind = this.Put<Label>("kind", new(Padding, 0, 400, 22), l => (l.Pivot, l.Style) = (default, new(16, Colour: Pigment.Umber)));
+        kind = this.Put<Label>("kind", new(Padding, 0, 400, 22), l => { l.Pivot = default; l.Style = new(16, Colour: Pigment.Umber); });
         stars = this.Put<Picture>("stars", default, p => p.Fit = PictureFit.Native);
         line = Put(17, Face.Body, Pigment.Umber, Align.Top, wraps: true);
         notice = Put(16, Face.Body, Pigment.UnaffordableText, Align.Top, wraps: true);
@@ -44,11 +48,19 @@ public sealed class ItemCard : Widget
         ShowCorners(hasSources: false, sellsFor: null);
     }
 
-    Button PutCorner(Colour colour, string icon) => this.Put<Button>(icon, default, b => (b.Shape, b.Colour, b.Icon) = (ButtonShape.Round, colour, icon));
+    Button PutCorner(Colour colour, string icon) => this.Put<Button>(icon, default, b =>
+    {
+        b.Shape = ButtonShape.Round;
+        b.Colour = colour;
+        b.Icon = icon;
+    });
 
     Label Put(float size, Face face, Colour colour, Align align, bool wraps = false) =>
         this.Put<Label>("text", new(Padding, 0, TextWidth, size * 1.4f), l =>
-            (l.Pivot, l.Style) = (default, new(size, face, colour, Align: align, Wrap: wraps, ShrinkToFit: !wraps)));
+        {
+            l.Pivot = default;
+            l.Style = new(size, face, colour, Align: align, Wrap: wraps, ShrinkToFit: !wraps);
+        });
 
     /// <summary>Shows an item and sets the card's height to what its content needs.</summary>
     public void ShowAutoSized(ItemDetails facts, float below = 0)
@@ -62,8 +74,11 @@ public sealed class ItemCard : Widget
     {
         Details = facts;
         var look = facts.ItemDisplay.Look;
-        (name.Text, name.Colour) = (look.Name + (facts.ItemDisplay.Level == "" ? "" : "  " + facts.ItemDisplay.Level), CharmUi.NameColourOf(look.Rarity));
-        (kind.Text, line.Text, notice.Text) = (facts.Kind, facts.Line, facts.Notice);
+        name.Text = look.Name + (facts.ItemDisplay.Level == "" ? "" : "  " + facts.ItemDisplay.Level);
+        name.Colour = CharmUi.NameColourOf(look.Rarity);
+        kind.Text = facts.Kind;
+        line.Text = facts.Line;
+        notice.Text = facts.Notice;
         notice.Colour = facts.IsMet ? Pigment.Umber : Pigment.UnaffordableText;
         notice.Object.Show(facts.Notice != "");
     }
@@ -74,7 +89,9 @@ public sealed class ItemCard : Widget
     {
         Sources.Object.Show(hasSources);
         Sell.Object.Show(sellsFor != null);
-        (price.Text, Sources.Hint, Sell.Hint) = (sellsFor ?? "", Localize.GetLocalizedString("where_from"), Localize.GetLocalizedString("sell"));
+        price.Text = sellsFor ?? "";
+        Sources.Hint = Localize.GetLocalizedString("where_from");
+        Sell.Hint = Localize.GetLocalizedString("sell");
         PlaceCorners(apart: false);
     }
 

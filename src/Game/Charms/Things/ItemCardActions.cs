@@ -36,7 +36,7 @@ public sealed class ItemCardActions : Widget
         Amount = counter.Put<Slider>("amount", new(0, 4, Width - 84, 32), s => s.Changed += _ => Count());
         count = counter.Put<Label>("count", new(Width - 78, 4, 78, 32), l => l.Style = new(20, Align: Align.Right, ShrinkToFit: true));
 
-        pieces = this.Put<Bar>("pieces", new(0, 0, Width, 32), b => (b.Colour, b.TextSize) = (Pigment.Gold, 19));
+        pieces = this.Put<Bar>("pieces", new(0, 0, Width, 32), b => { b.Colour = Pigment.Gold; b.TextSize = 19; });
 
         swap = this.Put<Group>("swap", new(0, 0, Width, 0), g => g.Pivot = default);
         ground = swap.Put<Picture>("ground", default);
@@ -49,7 +49,10 @@ public sealed class ItemCardActions : Widget
         words.Put<Label>("title", new(0, 0, Width - Beside, Heading), l => l.Style = new(15, Colour: Pigment.Umber, ShrinkToFit: true))
             .SetTextKey("you_would_lose");
         loss = words.Put<Label>("loss", new(0, Heading, Width - Beside + 4, 0), l =>
-            (l.Pivot, l.Style) = (default, new(14, Colour: Pigment.UnaffordableText, Align: Align.TopLeft, Wrap: true)));
+        {
+            l.Pivot = default;
+            l.Style = new(14, Colour: Pigment.UnaffordableText, Align: Align.TopLeft, Wrap: true);
+        });
     }
 
     /// <summary>Height of the visible actions.</summary>
@@ -96,7 +99,9 @@ public sealed class ItemCardActions : Widget
         price = bring;
         (Main.IsDisabled, Main.DisabledReason) = (whyNot != null, whyNot);
         counter.Object.Show(stack > least);
-        (Amount.Minimum, Amount.Maximum, Amount.Step) = (least, stack, 1);
+        Amount.Minimum = least;
+        Amount.Maximum = stack;
+        Amount.Step = 1;
         Amount.Value = least;
         swap.Object.Hide();
         pieces.Object.Hide();
@@ -137,7 +142,8 @@ public sealed class ItemCardActions : Widget
         swap.Frame = swap.Frame with { Height = high };
         words.Frame = words.Frame with { Y = (high - text) / 2 };
         foreach (var cell in worn) cell.Frame = cell.Frame with { Y = (high - Cell) / 2 };
-        (ground.Sprite, ground.Frame) = (Paper.Patch(Width + 16, high + 8, "#f3e4c3"), new(-8, -4, Width + 16, high + 8));
+        ground.Sprite = Paper.Patch(Width + 16, high + 8, "#f3e4c3");
+        ground.Frame = new(-8, -4, Width + 16, high + 8);
     }
 
     public void ChooseSwap(int hook)

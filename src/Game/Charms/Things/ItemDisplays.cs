@@ -53,7 +53,8 @@ static class ItemDisplays
     static ItemDetails DetailsOf(ItemDisplay thing, TypeResources kind, int id, int level, int count)
     {
         thing = thing with { Look = thing.Look with { Amount = "" } };
-        var (charm, item) = (CharmOf(kind, id), AccessoriesHelper.GetItemData(kind, id));
+        var charm = CharmOf(kind, id);
+        var item = AccessoriesHelper.GetItemData(kind, id);
         string line = kind == TypeResources.FragmentAccessory
             ? UtilityGame.CraftFragmentAccessory(((FragmentAccessoryData)item!).fragmentNeed, charm!.NameLocalize)
             : item?.GetDescription() ?? "";

@@ -29,7 +29,8 @@ public sealed class RarityFilter : Widget
         for (int i = 0; i < Paper.Rarities.Count; i++)
             toggles.Add(this.Put<RarityToggle>("grade" + i, new(i * Step, 0, Side, Side), d =>
             {
-                (d.Grade, d.Hint) = (i, UtilityGame.GetLocalizeRarity((RarityType)i));
+                d.Grade = i;
+                d.Hint = UtilityGame.GetLocalizeRarity((RarityType)i);
                 d.Changed += _ => Changed?.Invoke();
                 d.Clicked += () => Picked?.Invoke(d.Grade);
             }));

@@ -28,8 +28,17 @@ public sealed class RarityList : Widget
     {
         var room = Frame;
         list = this.Put<RecycledList>("lines", new(0, 0, room.Width - BarWidth, room.Height),
-            l => (l.VisibleMargin, l.Anchors, l.RowStep) = (6, Edges.All, Step));
-        this.Put<ScrollBar>("bar", new(room.Width - 14, 0, 14, room.Height), b => (b.View, b.Anchors) = (list, Edges.Right | Edges.FullHeight));
+            l =>
+            {
+                l.VisibleMargin = 6;
+                l.Anchors = Edges.All;
+                l.RowStep = Step;
+            });
+        this.Put<ScrollBar>("bar", new(room.Width - 14, 0, 14, room.Height), b =>
+        {
+            b.View = list;
+            b.Anchors = Edges.Right | Edges.FullHeight;
+        });
         list.KindOf = line => lines[line].Count == 0 ? 0 : 1;
         list.SizeOf = line => lines[line].Count == 0 ? Heading : Step;
         list.CreateRow = kind => kind == 0

@@ -17,11 +17,19 @@ public sealed class RequiredMaterial : Pressable
 
     public void Show(ItemDisplay what, int has, int needs)
     {
-        (thing, this.has, this.needs, Hint) = (what, Math.Clamp(has, 0, needs), needs, what.Look.Name);
+        thing = what;
+        this.has = Math.Clamp(has, 0, needs);
+        this.needs = needs;
+        Hint = what.Look.Name;
         OnResized();
     }
 
-    protected override void OnResized() => (frame, picture, block) = (null, null, null);
+    protected override void OnResized()
+    {
+        frame = null;
+        picture = null;
+        block = null;
+    }
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {

@@ -11,7 +11,9 @@ public abstract class SpineController
 
     protected SpineController(BaseCharacterController control, SpineView? view)
     {
-        (this.control, this.view, skeletonAnimation) = (control, view, control.skeletonAnimation);
+        this.control = control;
+        this.view = view;
+        skeletonAnimation = control.skeletonAnimation;
         skeletonAnimation.Completed += EndAnimation;
         skeletonAnimation.ClipEvent += HandleEvent;
     }

@@ -56,8 +56,12 @@ public class PlayerSpineView : SpineView
     /// <paramref name="attackSounds"/>.</summary>
     public virtual void Read(FigureKind kind, string[] attackSounds, string[] heavyAttackSounds)
     {
-        (a_start, a_dash, a_getHurt) = (kind.Role(nameof(a_start)), kind.Role(nameof(a_dash)), kind.Role(nameof(a_getHurt)));
-        (a_jump, a_jump_fall, a_jump_land) = (kind.Role(nameof(a_jump)), kind.Role(nameof(a_jump_fall)), kind.Role(nameof(a_jump_land)));
+        a_start = kind.Role(nameof(a_start));
+        a_dash = kind.Role(nameof(a_dash));
+        a_getHurt = kind.Role(nameof(a_getHurt));
+        a_jump = kind.Role(nameof(a_jump));
+        a_jump_fall = kind.Role(nameof(a_jump_fall));
+        a_jump_land = kind.Role(nameof(a_jump_land));
         animAttacks = ReadCombos(kind, nameof(animAttacks), attackSounds, heavyAttackSounds);
         animJumpAttack = ReadJumpAttack(kind, nameof(animJumpAttack), heavyAttackSounds);
     }

@@ -13,7 +13,12 @@ public abstract class Buff : Component
 
     public BaseCharacterController control => _control ??= Get<BaseCharacterController>()!;
 
-    public virtual void Execute(float time, float percent) => (this.time, this.percent) = (time, percent);
+    public virtual void Execute(float time, float percent)
+    {
+        this.time = time;
+        this.percent = percent;
+    }
+
     public abstract void Add(float bonus);
     public abstract void Remove();
 }

@@ -11,7 +11,12 @@ public sealed class WrongWaySign : Component
     float age;
 
     protected override void OnCreate() =>
-        look = new SceneObject("look", Object).Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = ("props/wrong-way", DrawLayers.Effects + 1, true)).Object;
+        look = new SceneObject("look", Object).Add<Prop>(p =>
+        {
+            p.Drawing = "props/wrong-way";
+            p.Order = DrawLayers.Effects + 1;
+            p.IsCentred = true;
+        }).Object;
 
     protected override void OnEnable() => age = 0;
 

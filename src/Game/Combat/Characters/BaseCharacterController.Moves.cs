@@ -36,7 +36,11 @@ public abstract partial class BaseCharacterController
     /// <summary>Moves in a direction: a negative x is ahead, a positive one backwards.</summary>
     public virtual void MoveToPos(float x, float y) => MoveDir = new(x, y);
 
-    public void MoveHorizontal(float x) => (tempMove, MoveDir) = (x, new(x, 0));
+    public void MoveHorizontal(float x)
+    {
+        tempMove = x;
+        MoveDir = new(x, 0);
+    }
 
     /// <summary>Factor on the walking speed.</summary>
     protected virtual float WalkSpeedFactor => speedEffect;

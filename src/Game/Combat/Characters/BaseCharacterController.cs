@@ -162,7 +162,9 @@ public abstract partial class BaseCharacterController : Component
 
     protected override void OnStart()
     {
-        (isControl, isStun, typeMoveChar) = (false, false, TypeMove.Idle);
+        isControl = false;
+        isStun = false;
+        typeMoveChar = TypeMove.Idle;
         spineController.Init();
     }
 

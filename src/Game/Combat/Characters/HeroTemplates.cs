@@ -43,9 +43,19 @@ public static class HeroTemplates
         var thing = new SceneObject(build.Name) { Tag = "Player", Layer = CollisionLayers.Characters };
         SceneObject Mark(string name, float x, float y) => new(name, thing) { Position = new(x, y) };
 
-        thing.Add<BoxShape>(s => (s.Size, s.Offset, s.Friction) = (new(build.Width, build.Height * 0.9f), new(0, build.Height * 0.45f), 0));
-        thing.Add<Body>(b => (b.FixedRotation, b.Kind) = (true, BodyKind.Kinematic));
-        var figure = thing.Add<Figure>(f => (f.Name, f.Order, f.AnimatesTurns) = ($"hero{id}", DrawLayers.Heroes, true));
+        thing.Add<BoxShape>(s =>
+        {
+            s.Size = new(build.Width, build.Height * 0.9f);
+            s.Offset = new(0, build.Height * 0.45f);
+            s.Friction = 0;
+        });
+        thing.Add<Body>(b => { b.FixedRotation = true; b.Kind = BodyKind.Kinematic; });
+        var figure = thing.Add<Figure>(f =>
+        {
+            f.Name = $"hero{id}";
+            f.Order = DrawLayers.Heroes;
+            f.AnimatesTurns = true;
+        });
         var pigment = ColourOf(id);
         thing.Add<WeaponStroke>(s => s.Colour = pigment);
         thing.Add<Shadow>();
@@ -56,11 +66,17 @@ public static class HeroTemplates
         AddBuffs(thing);
 
         var hero = build.MakeController();
-        (hero.Kind, hero.typePlayer, hero.typeAttack, hero.id, hero.initName) = (build, TypeCharacter.Actor, build.Weapon, id, build.Name);
-        (hero.getHurtColor, hero.ghostSpeedColor) = (Pigment.White, pigment);
+        hero.Kind = build;
+        hero.typePlayer = TypeCharacter.Actor;
+        hero.typeAttack = build.Weapon;
+        hero.id = id;
+        hero.initName = build.Name;
+        hero.getHurtColor = Pigment.White;
+        hero.ghostSpeedColor = pigment;
         hero.effectStart = Entrance(id);
         hero.splashes = SplashNames.Of(build.Name.ToLowerInvariant());
-        (hero.rangeAttack, hero.listObjectSkill) = (build.Reach, build.SkillObjects);
+        hero.rangeAttack = build.Reach;
+        hero.listObjectSkill = build.SkillObjects;
         (hero.startStatePVE, hero.startStatePVPs) = AIScriptsOf(build.Name);
         hero.checkGround = Mark("checkGround", 0, 0);
         hero.transformPosAnim = Mark("transformPosAnim", 0, 0);
@@ -83,19 +99,32 @@ public static class HeroTemplates
     static PlayerSoundController MakeSoundController(HeroKind build, float pitch)
     {
         var s = build.MakeSounds();
-        (s.s_begin, s.s_die, s.s_pitch) = ("voice_middle_attack", "voice_middle_die", pitch);
-        (s.s_gethurt, s.s_gethurt_crit) = (["voice_middle_hurt"], ["voice_middle_hurt"]);                // the attacker plays the sound of the hit itself
-        (s.s_damge, s.s_damge_crit) = (build.Hits, ["critical_hit"]);
-        (s.s_dash, s.s_run, s.s_jump, s.s_land, s.s_quake) = (["dash"], ["step_earth"], ["jump"], ["land"], ["land_heavy"]);
+        s.s_begin = "voice_middle_attack";
+        s.s_die = "voice_middle_die";
+        s.s_pitch = pitch;
+        // the attacker plays the sound of the hit itself
+        s.s_gethurt = ["voice_middle_hurt"];
+        s.s_gethurt_crit = ["voice_middle_hurt"];
+        s.s_damge = build.Hits;
+        s.s_damge_crit = ["critical_hit"];
+        s.s_dash = ["dash"];
+        s.s_run = ["step_earth"];
+        s.s_jump = ["jump"];
+        s.s_land = ["land"];
+        s.s_quake = ["land_heavy"];
         return s;
     }
 
     static void SetClips(PlayerController hero, PlayerSpineView view, FigureKind kind)
     {
-        (hero.a_idle, hero.a_run, hero.a_die, hero.a_stun) = (kind.Role("a_idle"), kind.Role("a_run"), kind.Role("a_die"), kind.Role("a_stun"));
+        hero.a_idle = kind.Role("a_idle");
+        hero.a_run = kind.Role("a_run");
+        hero.a_die = kind.Role("a_die");
+        hero.a_stun = kind.Role("a_stun");
         hero.e_equake = kind.Role("e_equake");
         view.Read(kind, OneOrNone(hero.Kind.Swing), OneOrNone(hero.Kind.HeavySwing));
-        (view.animJumpAttack.moveWhenAttack, view.animJumpAttack.damgeReduce) = (hero.Kind.Plunge, hero.Kind.PlungeShare);
+        view.animJumpAttack.moveWhenAttack = hero.Kind.Plunge;
+        view.animJumpAttack.damgeReduce = hero.Kind.PlungeShare;
         foreach (var chain in view.animAttacks)
             foreach (var blow in chain.anim)
                 if (!hero.animLockFlip.Contains(blow.name_anim)) hero.animLockFlip.Add(blow.name_anim);

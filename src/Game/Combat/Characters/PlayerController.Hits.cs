@@ -125,7 +125,9 @@ public partial class PlayerController
     {
         if (!isSkill) return RollNormalHit();
         var skill = NewHit();
-        (skill.isSkill, skill.damage, skill.isFall) = (true, attackMagic, isDamageFall);
+        skill.isSkill = true;
+        skill.damage = attackMagic;
+        skill.isFall = isDamageFall;
         return skill;
     }
 
@@ -133,7 +135,8 @@ public partial class PlayerController
     protected DamageAttack RollNormalHit()
     {
         var value = base.GetDamage(bonusAttack);
-        (reduceDamage, redureAttack) = (Math.Clamp(reduceDamage, 0, 1), Math.Clamp(redureAttack, 0, 1));
+        reduceDamage = Math.Clamp(reduceDamage, 0, 1);
+        redureAttack = Math.Clamp(redureAttack, 0, 1);
         value.reduceDamage = redureAttack * reduceDamage;
         return value;
     }

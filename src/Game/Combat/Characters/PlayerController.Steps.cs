@@ -95,7 +95,7 @@ public partial class PlayerController
             float ahead = (one.positionX - positionX) * (flipChar ? -1 : 1), away = MathF.Abs(ahead);
             if (one.CanHurt && ahead > -beside && away <= rangeAttack) return;
             isPassed |= hasPassed && ahead < 0 && (one.positionX - moveStartX) * (positionX - one.positionX) > 0;
-            if (one.CanHurt && away < nearest) (nearest, isNearestBehind) = (away, ahead < 0);
+            if (one.CanHurt && away < nearest) { nearest = away; isNearestBehind = ahead < 0; }
         }
         if (isPassed || isNearestBehind) FlipPlayer(!flipChar);
     }

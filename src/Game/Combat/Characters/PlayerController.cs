@@ -147,7 +147,9 @@ public partial class PlayerController : BaseCharacterController, ITouchListener
     public override void UpdateInfo()
     {
         var set = new StatPlayerController(this);
-        (stat, isInfluencedByEnvironment) = (set, true);   // a charm may protect the hero from the wind
+        // a charm may protect the hero from the wind
+        stat = set;
+        isInfluencedByEnvironment = true;
         set.LoadBaseStats(ObjectDataManager.Instance.GetHeroDataLevel(id, Level.Lv), equipmentControler);
         set.LoadSkillPassive();
         set.LoadAccessory(ListAccessories);

@@ -49,7 +49,9 @@ public abstract class SkillController : Component
             {
                 case SkillType.Passive: ListSkillPassive.Add(item); break;
                 case SkillType.Active:
-                    (item.Level, item.SkillBase, item.UsedTime) = (level, skill as SkillActive, -item.DataLevel.timeCoolDown);
+                    item.Level = level;
+                    item.SkillBase = skill as SkillActive;
+                    item.UsedTime = -item.DataLevel.timeCoolDown;
                     ListSkillActive.Add(item);
                     break;
                 default: Log.Error("Type Skill is not define: " + skill.Type); break;
@@ -180,8 +182,11 @@ public abstract class SkillController : Component
     protected void Reflect(BaseCharacterController e, float damage, bool isMagicArmorResist)
     {
         if (damage <= 0) return;
-        (reflection.canHurt, reflection.isSkill, reflection.damage) = (true, true, damage);
-        (reflection.characterController, reflection.isMagicArmorResist) = (control, isMagicArmorResist);
+        reflection.canHurt = true;
+        reflection.isSkill = true;
+        reflection.damage = damage;
+        reflection.characterController = control;
+        reflection.isMagicArmorResist = isMagicArmorResist;
         e.takeDamage?.Execute(reflection);
     }
 }

@@ -42,9 +42,18 @@ public class DamageAttack
     /// <summary>Copies another hit into this record, without allocating.</summary>
     public void CopyFrom(DamageAttack other)
     {
-        (damage, damageMagic, isCrit, crit) = (other.damage, other.damageMagic, other.isCrit, other.crit);
-        (isFall, canHurt, isSkill, isPushBack, distancePushBack) = (other.isFall, other.canHurt, other.isSkill, other.isPushBack, other.distancePushBack);
-        (characterController, desolatorValue, isMagicArmorResist, reduceDamage) =
-            (other.characterController, other.desolatorValue, other.isMagicArmorResist, other.reduceDamage);
+        damage = other.damage;
+        damageMagic = other.damageMagic;
+        isCrit = other.isCrit;
+        crit = other.crit;
+        isFall = other.isFall;
+        canHurt = other.canHurt;
+        isSkill = other.isSkill;
+        isPushBack = other.isPushBack;
+        distancePushBack = other.distancePushBack;
+        characterController = other.characterController;
+        desolatorValue = other.desolatorValue;
+        isMagicArmorResist = other.isMagicArmorResist;
+        reduceDamage = other.reduceDamage;
     }
 }

@@ -52,10 +52,11 @@ public sealed class NormalDamage(DamageController area) : Damage(area)
             case TypeCharacter.Enemy:
                 hit.canHurt = true;
                 hit.reduceDamage *= area.share;
-                if (area.isChilds) (hit.damage, hit.isSkill) = (hit.damage / area.reduceDamge, area.isSkill);
+                if (area.isChilds) { hit.damage /= area.reduceDamge; hit.isSkill = area.isSkill; }
                 break;
             default:
-                (hit.canHurt, hit.isSkill) = (true, false);
+                hit.canHurt = true;
+                hit.isSkill = false;
                 break;
         }
         return hit;
@@ -76,17 +77,26 @@ public sealed class ShootDamage(DamageControllerBase area) : Damage(area)
     public void SetHit(float damage, float reduceDamage, bool isSkill, bool isCrit, float crit, bool isFall)
     {
         damageAttack.CopyFrom(none);
-        (damageAttack.damage, damageAttack.reduceDamage, damageAttack.isSkill) = (damage, reduceDamage, isSkill);
-        (damageAttack.isCrit, damageAttack.crit, damageAttack.isFall) = (isCrit, crit, isFall);
+        damageAttack.damage = damage;
+        damageAttack.reduceDamage = reduceDamage;
+        damageAttack.isSkill = isSkill;
+        damageAttack.isCrit = isCrit;
+        damageAttack.crit = crit;
+        damageAttack.isFall = isFall;
         if (controller.characterController is not PlayerController hero)
         {
             Log.Error($"{controller.Object.Name} hits for nobody");
             return;
         }
-        (damageAttack.characterController, damageAttack.canHurt) = (hero, damage > 0);
+        damageAttack.characterController = hero;
+        damageAttack.canHurt = damage > 0;
     }
 
-    public void PushBack(float distance) => (damageAttack.isPushBack, damageAttack.distancePushBack) = (distance > 0, distance);
+    public void PushBack(float distance)
+    {
+        damageAttack.isPushBack = distance > 0;
+        damageAttack.distancePushBack = distance;
+    }
 
     public override DamageAttack GetDamage()
     {

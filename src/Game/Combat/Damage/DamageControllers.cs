@@ -20,7 +20,7 @@ public class DamageController : DamageControllerBase
 
     protected override void OnCreate()
     {
-        if (skillController) (typePlayer, characterController) = (skillController.typeCharacter, skillController.characterController);
+        if (skillController) { typePlayer = skillController.typeCharacter; characterController = skillController.characterController; }
     }
 
     public override DamageAttack? GetDamage()

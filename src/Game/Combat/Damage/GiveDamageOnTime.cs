@@ -33,7 +33,8 @@ public class GiveDamageOnTime : Component
             return;
         }
         this.damageAttack.CopyFrom(damageAttack);
-        (time, isPlay) = (timePercent, true);
+        time = timePercent;
+        isPlay = true;
         Run(Hurt(effect));
     }
 
@@ -73,7 +74,8 @@ public class GiveDamageOnTime : Component
     public void EndGiveDamage()
     {
         if (isPlay) characterGetDamage?.statusEffects.End(StatusEffect, this);
-        (isPlay, time) = (false, 0);
+        isPlay = false;
+        time = 0;
         Stop(nameof(Hurt));
         RemoveEffect();
     }

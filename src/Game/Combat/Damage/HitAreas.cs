@@ -34,7 +34,10 @@ public sealed class HitArea : Component
     public void Launch(float freeze, float push)
     {
         hitCharacters.Clear();
-        (IsShot, HasCausedHitStop, Freeze, Push) = (true, true, freeze, push);
+        IsShot = true;
+        HasCausedHitStop = true;
+        Freeze = freeze;
+        Push = push;
     }
 
     internal bool HadNumber(int number) => lastNumber == number;
@@ -43,7 +46,12 @@ public sealed class HitArea : Component
     internal void Begin(int number, float freeze, float push)
     {
         if (lastNumber != number) hitCharacters.Clear();
-        (lastNumber, Number, WasSimulated, HasCausedHitStop, Freeze, Push) = (number, number, false, false, freeze, push);
+        lastNumber = number;
+        Number = number;
+        WasSimulated = false;
+        HasCausedHitStop = false;
+        Freeze = freeze;
+        Push = push;
     }
 
     /// <summary>Whether the attack has already caused a hit stop for its owner.</summary>
@@ -110,7 +118,7 @@ public sealed class HitAreas : Component
         thing.Hide();
         var area = thing.Add<HitArea>();
         area.Shape = thing.Add<BoxShape>(s => s.IsTrigger = true);
-        thing.Add<DamageController>(d => (d.typePlayer, d.characterController) = (owner.typePlayer, owner));
+        thing.Add<DamageController>(d => { d.typePlayer = owner.typePlayer; d.characterController = owner; });
         areas.Add(area);
         return area;
     }

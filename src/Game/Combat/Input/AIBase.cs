@@ -66,7 +66,7 @@ public abstract class AIBase
         {
             if (!one || one.isDead || !one.CanHurt || CheckEnemyOutOfGate(one)) continue;
             float distance = GetDistance(one.positionX);
-            if (distance > mController.innerRangeAttack && distance < best) (nearest, best) = (one, distance);
+            if (distance > mController.innerRangeAttack && distance < best) { nearest = one; best = distance; }
         }
         return nearest;
     }

@@ -12,7 +12,13 @@ public abstract class InputAI : AIBase
     public bool isJump, isAttack;
 
     /// <summary>Clears all requests.</summary>
-    public void Reset() => (skillInput, moveInput, isJump, isAttack) = (-1, 0, false, false);
+    public void Reset()
+    {
+        skillInput = -1;
+        moveInput = 0;
+        isJump = false;
+        isAttack = false;
+    }
 }
 
 /// <summary>Auto: lets the AI play a hero. Attacks and skills are switched on separately.</summary>
@@ -58,7 +64,8 @@ public abstract class AutoPlayerController(PlayerController hero) : AutoControll
     /// <summary>Without any switch on, all requests are cleared, even a dash that hasn't begun yet.</summary>
     void Switch(bool attack, bool skill)
     {
-        (attacks, skills) = (attack, skill);
+        attacks = attack;
+        skills = skill;
         if (!IsAuto) aiBase?.Reset();
     }
 

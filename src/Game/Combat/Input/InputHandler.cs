@@ -128,7 +128,10 @@ public sealed class InputHandler
         if (control.HeroState is HeroState.Attack or HeroState.Dash)
         {
             float time = control.Stage.Clock.Delta;
-            (attackBuffered, jumpBuffered, skillBuffered, directionBuffered) = (attackBuffered + time, jumpBuffered + time, skillBuffered + time, directionBuffered + time);
+            attackBuffered += time;
+            jumpBuffered += time;
+            skillBuffered += time;
+            directionBuffered += time;
         }
         else if (control.isSkill || !control.grounded || control.isJumpAttackLand)
         {
@@ -140,13 +143,19 @@ public sealed class InputHandler
         if (input.WasPressed(AttackActionName)) attackBuffered = attackPressed = Now;
         if (input.WasPressed(JumpActionName)) jumpBuffered = Now;
         for (int i = 0; i < skills.Length; i++)
-            if (input.WasPressed(skills[i])) (bufferedSkill, skillBuffered) = (i, Now);
-        if (input.WasPressed(DashActionName)) (bufferedSkill, skillBuffered) = (DashInput, Now);
+            if (input.WasPressed(skills[i])) { bufferedSkill = i; skillBuffered = Now; }
+        if (input.WasPressed(DashActionName)) { bufferedSkill = DashInput; skillBuffered = Now; }
     }
 
     /// <summary>Turns the hero like a short press of this direction: -1 is left, 1 is right.</summary>
     /// <param name="clicked">A thing there, such as a jar, that the player wants to strike.</param>
-    internal void Face(int way, Shape? clicked = null) => (latestDirection, directionBuffered, lastDirectionPress, clickedThing) = (way, Now, Now, clicked);
+    internal void Face(int way, Shape? clicked = null)
+    {
+        latestDirection = way;
+        directionBuffered = Now;
+        lastDirectionPress = Now;
+        clickedThing = clicked;
+    }
 
     /// <summary>Returns true once for each press of attack.</summary>
     internal bool IsNewAttackPress()

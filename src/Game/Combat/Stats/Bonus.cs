@@ -71,7 +71,11 @@ public sealed class TimeStackBonus : StackBonus
 {
     readonly float _time;
 
-    public TimeStackBonus(float time, int stack, float baseValue, float multiplier) : base(stack, baseValue, multiplier) => (_time, _enable) = (time, true);
+    public TimeStackBonus(float time, int stack, float baseValue, float multiplier) : base(stack, baseValue, multiplier)
+    {
+        _time = time;
+        _enable = true;
+    }
 
     public void Run() => StatTimers.After(_time, IncreaseStack);
 

@@ -11,7 +11,7 @@ public abstract class ChanceAttribute : IndependantAttribute
     public virtual float Rate
     {
         get => _rate;
-        set => (_rate, _enable) = (value, true);
+        set { _rate = value; _enable = true; }
     }
 
     protected bool Succeeds
@@ -82,7 +82,7 @@ public sealed class RateMultiMagicDamage : ChanceAttribute
     public new float Multiplier
     {
         get => _multi;
-        set => (_multi, _enable) = (value, true);
+        set { _multi = value; _enable = true; }
     }
 
     [PublicApi] public float GetFinalMagicDamage(float damage) => Succeeds ? _multi * damage : damage;

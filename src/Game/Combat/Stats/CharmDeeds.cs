@@ -13,7 +13,7 @@ public sealed class DoubleDash(PlayerController hero)
     public float Time
     {
         get => _time;
-        set => (_time, Enable) = (value, true);
+        set { _time = value; Enable = true; }
     }
 
     public bool Enable { get; private set; }
@@ -27,7 +27,10 @@ public sealed class DoubleDash(PlayerController hero)
     {
         if (IsSecond) { IsSecond = false; return; }
         if (!Enable || IsDashed || IsRunning) return;
-        (IsDashed, CanDash, IsRunning, _isCountClock) = (true, true, true, false);
+        IsDashed = true;
+        CanDash = true;
+        IsRunning = true;
+        _isCountClock = false;
         Effects.Show("again", default, on: hero.Object);
         StatTimers.After(_time, () =>
         {
@@ -40,7 +43,8 @@ public sealed class DoubleDash(PlayerController hero)
     {
         if (!Enable || !IsRunning) return;
         if (IsDashed && !CanDash) indicator?.Show();          // the second dash was used
-        (IsDashed, CanDash) = (false, false);
+        IsDashed = false;
+        CanDash = false;
         if (_isCountClock) return;
         _isCountClock = true;
         Battle.Instance.SetCoolDownInputDash(hero);
@@ -55,7 +59,7 @@ public sealed class DropGold : IndependantAttribute
     public int Delta
     {
         get => _delta;
-        set => (_delta, _enable) = (value, true);
+        set { _delta = value; _enable = true; }
     }
 
     public override float GetFinal(float param = 0) => RandNumber.Random(_finalValue - _delta, _finalValue + _delta);
@@ -101,7 +105,7 @@ public sealed class DropRateMaterial
     public float Rate
     {
         get => _rate;
-        set => (_rate, Enable) = (MathF.Min(MaxRate, value), true);
+        set { _rate = MathF.Min(MaxRate, value); Enable = true; }
     }
 
     /// <summary>The materials of the season, with a random one first.</summary>
@@ -126,7 +130,12 @@ public sealed class Summoner(PlayerController hero)
     public float TimeSpawn { get; set; }
     public bool IsRunning { get; private set; }
 
-    public void Init(int level, float timeSpawn, float duration) => (Level, TimeSpawn, Duration) = (level, timeSpawn, duration);
+    public void Init(int level, float timeSpawn, float duration)
+    {
+        Level = level;
+        TimeSpawn = timeSpawn;
+        Duration = duration;
+    }
 
     public void Run()
     {
@@ -154,7 +163,12 @@ public sealed class DongSonDrum : Component, FinalValue
     public DongSonDamageController _damage = null!;
     public CharmIndicator? indicator;
 
-    public void Init(PlayerController hero, Bonus bonus, float time) => (_pController, _bonus, _time) = (hero, bonus, time);
+    public void Init(PlayerController hero, Bonus bonus, float time)
+    {
+        _pController = hero;
+        _bonus = bonus;
+        _time = time;
+    }
 
     public void Run()
     {

@@ -51,7 +51,7 @@ static class CharmEffects
         [StatType.PlayerReduceTimeHealthLoop] = w => Loop(w.Set.playerReduceTimeHealthLoop, w),
         [StatType.BlackAcid] = w => { w.Set.blackAcid.indicator = w.Indicator; w.Set.blackAcid.Init(w.Custom, w.Flat); w.Set.blackAcid.Run(); },
         [StatType.HealthToDamageLoop] = w => { w.Set.hpToDamageLoop!.AddBonus(w.Bonus); w.Set.hpToDamageLoop.Time = w.Custom; },
-        [StatType.DropBonusItem] = w => { (w.Set.dropItem.Time, w.Set.dropItem.indicator) = (w.Flat, w.Indicator); w.Set.dropItem.Run(); },
+        [StatType.DropBonusItem] = w => { w.Set.dropItem.Time = w.Flat; w.Set.dropItem.indicator = w.Indicator; w.Set.dropItem.Run(); },
         [StatType.Summoner] = w => { w.Set.summoner.Init(w.Level, w.Custom, w.Flat); w.Set.summoner.indicator = w.Indicator; w.Set.summoner.Run(); },
         [StatType.DongSonDrum] = AttachDrum,
         [StatType.HolyGrail] = w => { w.Set.holyGrail.indicator = w.Indicator; w.Set.holyGrail.Run(5, w.RoundedCustom, w.Flat, w.Share); },
@@ -68,9 +68,9 @@ static class CharmEffects
         [StatType.PandoraBox] = w => StackStats(w.Set.pandoraBox, w),
         [StatType.Katana] = w => { w.Set.katana.indicator = w.Indicator; w.Set.katana.SetBleed(w.Custom, w.Flat); },
         [StatType.Gungnir] = w => { var spear = w.Set.gungnir!; spear.indicator = w.Indicator; spear.Damage = (spear.Damage + w.Flat) * w.HitFactor; },
-        [StatType.ExcaliburRate] = w => (w.Set.excalibur.Rate, w.Set.excalibur.indicator) = (w.Share * w.HitFactor, w.Indicator),
+        [StatType.ExcaliburRate] = w => { w.Set.excalibur.Rate = w.Share * w.HitFactor; w.Set.excalibur.indicator = w.Indicator; },
         [StatType.ExcaliburHealthToDamage] = w => w.Set.excalibur.AddBonus(w.Bonus),
-        [StatType.BrickRate] = w => (w.Set.brick.Rate, w.Set.brick.indicator) = (w.Share, w.Indicator),
+        [StatType.BrickRate] = w => { w.Set.brick.Rate = w.Share; w.Set.brick.indicator = w.Indicator; },
         [StatType.BrickHealthToDamage] = w => w.Set.brick.AddBonus(w.Bonus),
         [StatType.EnvyTimeReduceAttackEnemy] = w => EnableEnvy(w).SetTimeReduceAttack(w.Custom, -w.Flat, -w.Share),
         [StatType.EnvyTimeReduceDefenseEnemy] = w => EnableEnvy(w).SetTimeReduceDefense(w.Custom, -w.Flat, -w.Share),
@@ -82,7 +82,7 @@ static class CharmEffects
         [StatType.LustTimeAddAttackPlayer] = w => { w.Set.maskOfLust.indicator = w.Indicator; w.Set.maskOfLust.SetTimeAddAttack(w.Custom, w.Flat, w.Share); },
         [StatType.CriticalRateStackCount] = w => w.Set.criticalRate.AddBonus(w.Set.criticalRate.countDownStack = new(1000, w.Share, 0)),
         [StatType.GriffinFeather] = w =>
-            { w.Set.griffinFeather.AddBonus(w.Bonus); (w.Set.griffinFeather.Rate, w.Set.griffinFeather.indicator) = (w.Custom, w.Indicator); },
+            { w.Set.griffinFeather.AddBonus(w.Bonus); w.Set.griffinFeather.Rate = w.Custom; w.Set.griffinFeather.indicator = w.Indicator; },
         [StatType.TheLastBullet] = w =>
             { w.Set.theLastBullet.AddBonus(w.Bonus); (w.Set.theLastBullet.BulletGetDamage, w.Set.theLastBullet.indicator) = (w.RoundedCustom,
                 w.Indicator); w.Damage.damageSuper = w.Set.theLastBullet; },
@@ -103,17 +103,33 @@ static class CharmEffects
 
         // ---- effects at low health
         [StatType.PhilosopherStone] = w => { w.Set.philosopherStone.PercentHpToDamage = w.Custom; w.Set.philosopherStone.AddBonus(w.Bonus); w.Damage.philosopherStone = w.Set.philosopherStone; },
-        [StatType.RebornPhilosopherStone] = w => (w.Set.philosopherStone.PercentRebornHp, w.Set.philosopherStone.indicator) = (w.Share, w.Indicator),
-        [StatType.HealthInvincialTime] = w => (w.Set.healthInvincialTime.Time, w.Set.healthInvincialTime.indicator) = (w.Flat, w.Indicator),
-        [StatType.AddDamageInvincialTime] = w => (w.Set.healthInvincialTime.addDamage, w.Set.healthInvincialTime.time) = (w.Bonus, w.Custom),
+        [StatType.RebornPhilosopherStone] = w =>
+        {
+            w.Set.philosopherStone.PercentRebornHp = w.Share;
+            w.Set.philosopherStone.indicator = w.Indicator;
+        },
+        [StatType.HealthInvincialTime] = w =>
+        {
+            w.Set.healthInvincialTime.Time = w.Flat;
+            w.Set.healthInvincialTime.indicator = w.Indicator;
+        },
+        [StatType.AddDamageInvincialTime] = w =>
+        {
+            w.Set.healthInvincialTime.addDamage = w.Bonus;
+            w.Set.healthInvincialTime.time = w.Custom;
+        },
 
         // ---- weaker enemies, stronger skills
         [StatType.ReduceAttackEnemyInit] = w => w.Set.reduceAttackEnemyInit.AddBonus(w.NegativeBonus),
         [StatType.ReduceDefenseEnemyInit] = w => w.Set.reduceDefenseEnemyInit.AddBonus(w.NegativeBonus),
         [StatType.ReduceHealthEnemyInit] = w => w.Set.reduceHealthEnemyInit.AddBonus(w.NegativeBonus),
-        [StatType.DoubleDash] = w => (w.Set.doubleDash.Time, w.Set.doubleDash.indicator) = (w.Flat, w.Indicator),
+        [StatType.DoubleDash] = w => { w.Set.doubleDash.Time = w.Flat; w.Set.doubleDash.indicator = w.Indicator; },
         [StatType.AddDamageMagic] = w => { w.Set.addMagicDamageAccessory.AddBonus(w.Bonus); w.Set.addMagicDamageAccessory.Rate = 1; },
-        [StatType.RateMultiMagicDamage] = w => (w.Set.rateMultiMagicDamage.Rate, w.Set.rateMultiMagicDamage.indicator) = (w.Share, w.Indicator),
+        [StatType.RateMultiMagicDamage] = w =>
+        {
+            w.Set.rateMultiMagicDamage.Rate = w.Share;
+            w.Set.rateMultiMagicDamage.indicator = w.Indicator;
+        },
         [StatType.MultiMagicDamage] = w => w.Set.rateMultiMagicDamage.Multiplier = w.Flat,
     };
 
@@ -126,7 +142,8 @@ static class CharmEffects
     static void Loop(TimeHealthUnit loop, in WornProperty w)
     {
         loop.AddBonus(w.Bonus);
-        (loop.Time, loop.indicator) = (w.Custom, w.Indicator);
+        loop.Time = w.Custom;
+        loop.indicator = w.Indicator;
         loop.Run();
     }
 
@@ -152,7 +169,8 @@ static class CharmEffects
     {
         if (Charm.Attach("Special/Dong Son Drums", w.Hero)?.Get<DongSonDrum>() is not { } drum) return;
         drum.Object.Position = new(0, -1.3f);
-        (drum.indicator, w.Set.dongSonDrum) = (w.Indicator, drum);
+        drum.indicator = w.Indicator;
+        w.Set.dongSonDrum = drum;
         drum.Init(w.Hero, w.Bonus, w.Custom);
         drum.Run();
     }

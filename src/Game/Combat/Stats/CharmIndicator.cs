@@ -26,7 +26,7 @@ public sealed class CharmSign : Component
     Prop look = null!;
     float age, from;
 
-    protected override void OnCreate() => look = Object.Add<Prop>(p => (p.Order, p.IsCentred) = (DrawLayers.Numbers - 1, true));
+    protected override void OnCreate() => look = Object.Add<Prop>(p => { p.Order = DrawLayers.Numbers - 1; p.IsCentred = true; });
 
     public void Show(string picture)
     {

@@ -22,7 +22,7 @@ public sealed class ComboHit : Component, FinalValue
     public float Percent
     {
         get => _percent;
-        set => (_percent, _enable) = (value, true);
+        set { _percent = value; _enable = true; }
     }
 
     protected override void OnCreate() => _pController = Get<PlayerController>()!;
@@ -30,7 +30,9 @@ public sealed class ComboHit : Component, FinalValue
     /// <summary>Resets the count and the charm's effect when the hero's stats are rebuilt.</summary>
     internal ComboHit Reset()
     {
-        (_enable, _percent, _total) = (false, 0, 0);
+        _enable = false;
+        _percent = 0;
+        _total = 0;
         return this;
     }
 

@@ -58,6 +58,6 @@ public sealed class CriticalRate : IndependantAttribute
     public CountStackBonus? countDownStack
     {
         get => _countDownStack;
-        set => (_countDownStack, _enable) = (value, true);
+        set { _countDownStack = value; _enable = true; }
     }
 }

@@ -10,7 +10,7 @@ public sealed class TheLastBullet : IndependantAttribute
     public int BulletGetDamage
     {
         get => _bulletGetDamage;
-        set => (_bulletGetDamage, _enable) = (value, true);
+        set { _bulletGetDamage = value; _enable = true; }
     }
 
     [PublicApi] public int CurrentBullet { get => _currentBullet; set => _currentBullet = value; }

@@ -86,7 +86,11 @@ public sealed class DodgeAttackLoopTime
         StatTimers.After(_time, SetCanDodge);
     }
 
-    void SetCanDodge() => (CanDodge, IsCountDown) = (true, false);
+    void SetCanDodge()
+    {
+        CanDodge = true;
+        IsCountDown = false;
+    }
 }
 
 /// <summary>Creates charms that are visible on their wearer.</summary>
@@ -97,7 +101,9 @@ static class Charm
     {
         if (ObjectDataManager.Instance.GetAccessory(name) is not { } thing) return null;
         thing.Parent = hero.transformPosAnim;
-        (thing.Position, thing.Angle, thing.Scale) = (default, 0, default);
+        thing.Position = default;
+        thing.Angle = 0;
+        thing.Scale = default;
         return thing;
     }
 }

@@ -22,7 +22,7 @@ public sealed class Gungnir : Component
     public float Damage
     {
         get => _damage;
-        set => (_damage, Enable) = (value, true);
+        set { _damage = value; Enable = true; }
     }
 
     /// <summary>Called when the character was hit by an attacker with a spear charm.</summary>

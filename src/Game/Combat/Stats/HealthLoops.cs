@@ -15,7 +15,7 @@ public abstract class TimeHealthUnit(BaseCharacterController owner) : HealthUnit
     public float Time
     {
         get => _time;
-        set => (_time, _enable) = (value, true);
+        set { _time = value; _enable = true; }
     }
 
     public virtual void Run() { }
@@ -31,7 +31,8 @@ public abstract class TimeHealthLoop(BaseCharacterController owner) : TimeHealth
     public override void Run()
     {
         if (IsRunning) return;
-        (IsRunning, set) = (true, _pController.stat);
+        IsRunning = true;
+        set = _pController.stat;
         StatTimers.After(MathF.Max(MinInterval, _time), LoopRegen);
     }
 
@@ -136,7 +137,7 @@ public abstract class HpToDamageLoop : IndependantAttribute
     public float Time
     {
         get => _time;
-        set => (_time, _enable) = (value, true);
+        set { _time = value; _enable = true; }
     }
 
     protected abstract PlayerController? Opponent { get; }

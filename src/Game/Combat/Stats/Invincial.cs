@@ -23,7 +23,7 @@ public class InvincialTime(PlayerController hero, float baseValue, float multipl
     public float Time
     {
         get => _time;
-        set => (_time, _enable) = (value, true);
+        set { _time = value; _enable = true; }
     }
 
     public override void Disable() => StatTimers.After(_time, SetDisable);

@@ -40,7 +40,9 @@ public sealed partial class StatPlayerController
     public void SetDefaultAccessory(SceneObject thing)
     {
         thing.Parent = _pController.heart;
-        (thing.Position, thing.Angle, thing.Scale) = (default, 0, System.Numerics.Vector2.One);
+        thing.Position = default;
+        thing.Angle = 0;
+        thing.Scale = System.Numerics.Vector2.One;
     }
 
     public static bool IsApplyToUnit(ApplyType applyType) => applyType switch

@@ -77,20 +77,49 @@ public sealed partial class StatPlayerController(PlayerController hero) : StatCo
     void LoadEffects()
     {
         var hero = _pController;
-        (addHealthGold, dodgeAttack, blockDamage) = (new(hero), new(hero), new(hero));
-        (magicArmor, magicDamage, comboHit) = (new(), new(), hero.Object.GetOrAdd<ComboHit>().Reset());
-        (philosopherStone, doubleDash, healthInvincialTime) = (new(hero), new(hero), new(hero, 0, 0));
-        (desolator, lifeSteal, spikeArmor) = (new(), new(), new());
-        (ancientCrown, reduceAttackEnemyInit, reduceDefenseEnemyInit, reduceHealthEnemyInit) = (new(), new(), new(), new());
+        addHealthGold = new(hero);
+        dodgeAttack = new(hero);
+        blockDamage = new(hero);
+        comboHit = hero.Object.GetOrAdd<ComboHit>().Reset();
+        magicArmor = new();
+        magicDamage = new();
+        philosopherStone = new(hero);
+        doubleDash = new(hero);
+        healthInvincialTime = new(hero, 0, 0);
+        desolator = new();
+        lifeSteal = new();
+        spikeArmor = new();
+        ancientCrown = new();
+        reduceAttackEnemyInit = new();
+        reduceDefenseEnemyInit = new();
+        reduceHealthEnemyInit = new();
         (oneTimeReduceDefensePlayerEnemy, oneTimeReduceAttackPlayerEnemy) = (new(), new());
-        (dropItem, dropGold, dropRateMaterial) = (new(hero), new(), new());
-        (theLastBullet, griffinFeather, excalibur, brick) = (new(), new(hero), new(), new());
-        (hpToDamageLoop, gungnir) = (new PlayerHpToDamageLoop(hero), hero.Object.GetOrAdd<Gungnir>());
+        dropItem = new(hero);
+        dropGold = new();
+        dropRateMaterial = new();
+        theLastBullet = new();
+        griffinFeather = new(hero);
+        excalibur = new();
+        brick = new();
+        gungnir = hero.Object.GetOrAdd<Gungnir>();
+        hpToDamageLoop = new PlayerHpToDamageLoop(hero);
         gungnir.Reset();
-        (gungnir.Damage, gungnir.Enable) = (0, false);
-        (holyGrail, snowFlower, maskOfSevenSins, cursedDoll, playerReduceTimeHealthLoop) = (new(hero), new(), new(hero), new(hero), new(hero));
-        (maskOfGreed, pandoraBox, maskOfEnvy, maskOfLust, katana) = (new(hero), new(hero), new(hero), new(hero), new());
-        (blackAcid, summoner, addMagicDamageAccessory, rateMultiMagicDamage) = (new(hero), new(hero), new(), new());
+        gungnir.Damage = 0;
+        gungnir.Enable = false;
+        holyGrail = new(hero);
+        snowFlower = new();
+        maskOfSevenSins = new(hero);
+        cursedDoll = new(hero);
+        playerReduceTimeHealthLoop = new(hero);
+        maskOfGreed = new(hero);
+        pandoraBox = new(hero);
+        maskOfEnvy = new(hero);
+        maskOfLust = new(hero);
+        katana = new();
+        blackAcid = new(hero);
+        summoner = new(hero);
+        addMagicDamageAccessory = new();
+        rateMultiMagicDamage = new();
     }
 
     // ---- passive skills

@@ -13,7 +13,12 @@ public class AddStatOneTime
     public Bonus? rawBonus => _rawBonus;
 
     public virtual void SetBonus(float baseValue, float multiplier) => SetBonus(new Bonus(baseValue, multiplier));
-    public virtual void SetBonus(Bonus bonus) => (_rawBonus, _enable) = (bonus, true);
+
+    public virtual void SetBonus(Bonus bonus)
+    {
+        _rawBonus = bonus;
+        _enable = true;
+    }
 
     /// <summary>Adds the bonus. Returns false if the stat already has it.</summary>
     public virtual bool AddTo(Attribute? attribute)
@@ -54,7 +59,12 @@ public sealed class TimeBleed : TimeAddStat
 
     public TimeBleed() => _rawBonus = new(0, 0);           // changes nothing, only marks who is bleeding
 
-    public void SetBleed(float time, float damage) => (_enable, _time, Damage) = (true, time, damage);
+    public void SetBleed(float time, float damage)
+    {
+        _enable = true;
+        _time = time;
+        Damage = damage;
+    }
 
     public void BleedTo(BaseCharacterController target)
     {
@@ -123,7 +133,8 @@ public sealed class AddAllStatsStackCount(PlayerController hero)
 
     public void Run(float baseValue, float multiplier, int stack)
     {
-        (_enable, rawBonus) = (true, new(stack, baseValue, multiplier));
+        _enable = true;
+        rawBonus = new(stack, baseValue, multiplier);
         hero.stat.physicalDamage.AddBonus(rawBonus);
         hero.stat.physicalDefense.AddBonus(rawBonus);
         hero.stat.health.AddBonus(rawBonus);
@@ -179,9 +190,18 @@ public sealed class MaskOfLust(PlayerController hero)
 
     public bool Enable { get; private set; }
 
-    public void SetTimeReduceDefense(float time, float baseValue, float percent) =>
-        (timeReduceDefenseEnemy, Enable) = (new(time, new(baseValue, percent)), true);
-    public void SetTimeAddAttack(float time, float baseValue, float percent) => (timeAddDamagePlayer, Enable) = (new(time, new(baseValue, percent)), true);
+    public void SetTimeReduceDefense(float time, float baseValue, float percent)
+    {
+        timeReduceDefenseEnemy = new(time, new(baseValue, percent));
+        Enable = true;
+    }
+
+
+    public void SetTimeAddAttack(float time, float baseValue, float percent)
+    {
+        timeAddDamagePlayer = new(time, new(baseValue, percent));
+        Enable = true;
+    }
 
     public void OnAttackEnemy(BaseCharacterController target)
     {

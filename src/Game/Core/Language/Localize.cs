@@ -64,7 +64,8 @@ public static class LocalizedWidgets
     public static T SetTextKey<T>(this T widget, string key, params object[] values) where T : Widget
     {
         var text = widget.Object.GetOrAdd<Localize>();
-        (text.localizationKey, text.values) = (key, values);
+        text.localizationKey = key;
+        text.values = values;
         text.OnLocalize();
         return widget;
     }

@@ -10,7 +10,11 @@ public sealed class ControlUILoading : Component
     PaperGround? paper;
 
     PaperGround Paper => paper ??= Object.Put<PaperGround>("paper", new(0, 0, Screen.MinWidth, Screen.MinHeight), p =>
-        (p.Anchors, p.Alpha, p.TakesInput) = (Edges.All, 0, true));
+    {
+        p.Anchors = Edges.All;
+        p.Alpha = 0;
+        p.TakesInput = true;
+    });
 
     public void TurnOnLoading()
     {

@@ -48,7 +48,11 @@ public sealed class LoadingView : Component
         var (hero, costume) = Destination.Hero is { } other ? (other, -1) : SceneManager.Instance.CurrentHero();
         string[] sheets = Destination.TimeOfDay != TimeOfDay.Day ? Land.Drawings(Stage, Destination.Land, Destination.TimeOfDay) : ["lands/" + Destination.Land];
         drawings = Stage.Service<Art>().Load([.. Clothes.DrawingsOf(hero, costume), .. sheets]);
-        land = Object.PutOnPage<PaintedLand>("land", new(96, 124, 1088, 396), l => (l.Land, l.TimeOfDay) = (Destination.Land, Destination.TimeOfDay));
+        land = Object.PutOnPage<PaintedLand>("land", new(96, 124, 1088, 396), l =>
+        {
+            l.Land = Destination.Land;
+            l.TimeOfDay = Destination.TimeOfDay;
+        });
 
         Put("line", new(96, 38, 700, 26), Destination.Line, new(20, Face.Display, Pigment.Vermilion), Edges.Top);
         Put("name", new(96, 66, 700, 40), Destination.Name, new(34, Face.Display, Pigment.Ink, ShrinkToFit: true), Edges.Top);
@@ -65,17 +69,28 @@ public sealed class LoadingView : Component
     }
 
     Label Put(string name, Box frame, string text, TextStyle style, Edges edges) =>
-        Object.PutOnPage<Label>(name, frame, label => (label.Text, label.Style, label.Anchors) = (text, style, edges));
+        Object.PutOnPage<Label>(name, frame, label =>
+        {
+            label.Text = text;
+            label.Style = style;
+            label.Anchors = edges;
+        });
 
     void PutTip()
     {
         var sheet = Object.PutOnPage<Panel>("tip", new(96, 576, 1088, 104), p => p.Anchors = Edges.Bottom);
-        sheet.Put<Picture>("title", new(32, -20, 128, 38), p => (p.Sprite, p.Anchors) = (Paper.Swash(128, 38, Pigment.Malachite, seed: 4), Edges.UpperLeft));
+        sheet.Put<Picture>("title", new(32, -20, 128, 38), p =>
+        {
+            p.Sprite = Paper.Swash(128, 38, Pigment.Malachite, seed: 4);
+            p.Anchors = Edges.UpperLeft;
+        });
         sheet.Put<Label>("title text", new(40, -20, 100, 38), l =>
-            (l.Style, l.Anchors) = (new(20, Face.Display, Pigment.White, Pigment.Malachite.Rim(), OutlineWidth: 2, Align.Centre, ShrinkToFit: true),
-                Edges.UpperLeft)).SetTextKey("tip");
+        {
+            l.Style = new(20, Face.Display, Pigment.White, Pigment.Malachite.Rim(), OutlineWidth: 2, Align.Centre, ShrinkToFit: true);
+            l.Anchors = Edges.UpperLeft;
+        }).SetTextKey("tip");
         tip = sheet.Put<Label>("text", new(64, 16, 960, 76), l => l.Style = new(22, Align: Align.Centre, Wrap: true, ShrinkToFit: true));
-        var next = sheet.Put<Button>("next", new(0, 0, 1088, 104), b => (b.Shape, b.TakesFocus) = (ButtonShape.Invisible, false));
+        var next = sheet.Put<Button>("next", new(0, 0, 1088, 104), b => { b.Shape = ButtonShape.Invisible; b.TakesFocus = false; });
         next.Clicked += NextTip;
         NextTip();
     }

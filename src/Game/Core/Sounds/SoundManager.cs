@@ -21,7 +21,7 @@ public sealed class SoundManager : SingletonMonoDontDestroy<SoundManager>
     Sound Sound => Stage.Service<Sound>();
 
     /// <summary>The music of the current scene, or of the next one during loading.</summary>
-    public static string? bgmAudio { get => Instance.music; set => (Instance.music, Instance.nextMusic) = (value, null); }
+    public static string? bgmAudio { get => Instance.music; set { Instance.music = value; Instance.nextMusic = null; } }
 
     /// <summary>Whether the music is fading in or out.</summary>
     public bool isTransition => fade != Fade.None;

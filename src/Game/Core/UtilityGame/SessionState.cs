@@ -20,7 +20,12 @@ public static partial class UtilityGame
     public static DateTime? currentTimeServerTimeZoneZero
     {
         get => ThisSession.ServerTime;
-        set => (ThisSession.ServerTime, ThisSession.ReceivedAt, ThisSession.SecondsAhead) = (value, Stage.Current.Clock.RealNow, 0);
+        set
+        {
+            ThisSession.ServerTime = value;
+            ThisSession.ReceivedAt = Stage.Current.Clock.RealNow;
+            ThisSession.SecondsAhead = 0;
+        }
     }
 
     /// <summary>The server's current time (GMT+0), extrapolated from the last one received; null if there was none.</summary>

@@ -13,7 +13,9 @@ public class NewPlayGiftData
 
     public NewPlayGiftData(CsvRow row)
     {
-        (idAccessorySpecial, spriteIconName, timeRequired) = (row.Int("idAccess"), row.String("spriteName"), row.Float("timeRequired"));
+        idAccessorySpecial = row.Int("idAccess");
+        spriteIconName = row.String("spriteName");
+        timeRequired = row.Float("timeRequired");
         data.allItem = AccessoriesHelper.GetListItemFromDictionary("new Player Gift", row, "reward_");
     }
 }
@@ -34,7 +36,13 @@ public class ItemDaily
     public bool isSpecial;
 
     public ItemDaily() { }
-    public ItemDaily(int day, Item reward, bool isSpecial) => (this.day, this.reward, this.isSpecial) = (day, reward, isSpecial);
+
+    public ItemDaily(int day, Item reward, bool isSpecial)
+    {
+        this.day = day;
+        this.reward = reward;
+        this.isSpecial = isSpecial;
+    }
 }
 
 /// <summary>A gift for time spent in the game.</summary>
@@ -49,7 +57,8 @@ public class DataOnlineGift
 
     public DataOnlineGift(CsvRow row)
     {
-        (id, timeRequired) = (row.Int("id"), row.Int("timeRequired"));
+        id = row.Int("id");
+        timeRequired = row.Int("timeRequired");
         var rewards = AccessoriesHelper.GetListItemFromDictionary("List Data Online Gift", row, "reward_");
         if (rewards.Count == 1) reward = rewards[0];
         else Log.Error($"The gift {id} for time in the game should have one reward, not {rewards.Count}");
@@ -96,6 +105,11 @@ public class FacebookGroupId
     public string countryCode = "", fbGroupId = "", fbGroupLink = "";
 
     public FacebookGroupId() { }
-    public FacebookGroupId(CsvRow row) => (countryCode, fbGroupId, fbGroupLink) =
-        (row.String("countryCode"), row.String("fbGroupId"), row.String("fbGroupLink"));
+
+    public FacebookGroupId(CsvRow row)
+    {
+        countryCode = row.String("countryCode");
+        fbGroupId = row.String("fbGroupId");
+        fbGroupLink = row.String("fbGroupLink");
+    }
 }

@@ -44,7 +44,8 @@ public class EventLadderData
 
     public EventLadderData(CsvRow row)
     {
-        (id, winRequired) = (row.Int("id"), row.Int("winRequired"));
+        id = row.Int("id");
+        winRequired = row.Int("winRequired");
         rewards.allItem = AccessoriesHelper.GetListItemFromDictionary("Ladder Event", row, "reward_");
     }
 }
@@ -62,7 +63,10 @@ public class EventStageData
 
     public EventStageData(CsvRow row)
     {
-        (id, typeMap, map, stage) = (row.Int("id"), row.EnumValue<TypeLevelMap>("typeMap"), row.Int("map"), row.Int("stage"));
+        id = row.Int("id");
+        typeMap = row.EnumValue<TypeLevelMap>("typeMap");
+        map = row.Int("map");
+        stage = row.Int("stage");
         rewardItems.allItem = AccessoriesHelper.GetListItemFromDictionary("Event Stage Data", row, "reward_");
     }
 
@@ -81,7 +85,8 @@ public class EventViralData
 
     public EventViralData(CsvRow row)
     {
-        (idDay, idOnDay) = (row.Int("idDay"), row.Int("idOnDay"));
+        idDay = row.Int("idDay");
+        idOnDay = row.Int("idOnDay");
         (timeStart, timeEnd) = (row.Read("timeStart", text => new TimeOnDay(text)), row.Read("timeEnd", text => new TimeOnDay(text)));
         rewardItems.allItem = AccessoriesHelper.GetListItemFromDictionary("Event Viral Data", row, "reward_");
     }
@@ -159,7 +164,8 @@ public class EventLevelChallengesRewardData
 
     public EventLevelChallengesRewardData(CsvRow row)
     {
-        (id, levelRequired) = (row.Int("id"), row.Int("levelRequired"));
+        id = row.Int("id");
+        levelRequired = row.Int("levelRequired");
         rewards.allItem = AccessoriesHelper.GetListItemFromDictionary("Level Challenges", row, "reward_");
         if (row.String("overideSkin") != "") overrideSkin = row.Item("overideSkin");
     }

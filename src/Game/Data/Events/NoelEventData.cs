@@ -31,8 +31,11 @@ public class BankData
 
     public BankData(CsvRow row)
     {
-        (id, from, to) = (row.Int("id"), row.Float("from"), row.Float("to"));
-        (exchangeRate, profitPerExchangeRate) = (row.Int("exchangeRate"), row.Int("profitPerExchangeRate"));
+        id = row.Int("id");
+        from = row.Float("from");
+        to = row.Float("to");
+        exchangeRate = row.Int("exchangeRate");
+        profitPerExchangeRate = row.Int("profitPerExchangeRate");
     }
 }
 
@@ -47,8 +50,13 @@ public class EventShopData
 
     public EventShopData() { }
 
-    public EventShopData(CsvRow row) =>
-        (id, reward, price, maxBuyTimes) = (row.Int("id"), row.Item("reward"), row.Item("price"), row.Int("maxBuyTimes"));
+    public EventShopData(CsvRow row)
+    {
+        id = row.Int("id");
+        reward = row.Item("reward");
+        price = row.Item("price");
+        maxBuyTimes = row.Int("maxBuyTimes");
+    }
 }
 
 /// <summary>A slot of the winter event's wheel.</summary>
@@ -62,7 +70,8 @@ public class ItemSpinData
 
     public ItemSpinData(CsvRow row)
     {
-        (rate, reward) = (row.Float("rate"), row.Item("reward"));
+        rate = row.Float("rate");
+        reward = row.Item("reward");
         if (row.String("increaseValue") != "") increase = row.Int("increaseValue");
     }
 

@@ -60,8 +60,11 @@ public class LuckyPrizeData
         if (settingsTable == null) return;
         foreach (var row in CSVReader.Read(settingsTable))
         {
-            (refreshPrice, normalCoinPrice, freeRefreshMax) = (row.Int("refreshPrice"), row.Int("normalCoinPrice"), row.Int("freeRefreshMax"));
-            (coinMultiCost, timeRefreshFree) = (row.Int("coinMultiCost"), row.Int("timeRefreshFree"));
+            refreshPrice = row.Int("refreshPrice");
+            normalCoinPrice = row.Int("normalCoinPrice");
+            freeRefreshMax = row.Int("freeRefreshMax");
+            coinMultiCost = row.Int("coinMultiCost");
+            timeRefreshFree = row.Int("timeRefreshFree");
         }
     }
 }
@@ -78,7 +81,10 @@ public struct LuckyPrizeItem
 
     public LuckyPrizeItem(CsvRow row)
     {
-        (rate, lucky, isSpecial, listResouces) = (row.Float("rate"), row.Float("lucky"), row.Bool("isSpecial"), []);
+        rate = row.Float("rate");
+        lucky = row.Float("lucky");
+        isSpecial = row.Bool("isSpecial");
+        listResouces = [];
         for (int set = 1; row.ContainsKey("group_" + set); set++) listResouces.Add(row.Read("group_" + set, text => new ItemValueGrowup(text)));
     }
 }
@@ -98,8 +104,14 @@ public class ItemSpinHalloweenData
     public int increase;
 
     public ItemSpinHalloweenData() { }
-    public ItemSpinHalloweenData(float rate, string type, string value, int increase) =>
-        (this.rate, this.type, this.value, this.increase) = (rate, type, value, increase);
+
+    public ItemSpinHalloweenData(float rate, string type, string value, int increase)
+    {
+        this.rate = rate;
+        this.type = type;
+        this.value = value;
+        this.increase = increase;
+    }
 
     public int GetHeroId => int.Parse(value.Split('_')[0]);
     public int GetSkinId => int.Parse(value.Split('_')[1]);

@@ -43,8 +43,16 @@ public class EquipmentDataLevel
 
     public EquipmentDataLevel() { }
 
-    public EquipmentDataLevel(int iconId, float attack, float defend, float hp, float critical, int priceGold, int priceSoul) =>
-        (_iconId, _attack, _defend, _hp, _critical, _priceGold, _priceSoul) = (iconId, attack, defend, hp, critical, priceGold, priceSoul);
+    public EquipmentDataLevel(int iconId, float attack, float defend, float hp, float critical, int priceGold, int priceSoul)
+    {
+        _iconId = iconId;
+        _attack = attack;
+        _defend = defend;
+        _hp = hp;
+        _critical = critical;
+        _priceGold = priceGold;
+        _priceSoul = priceSoul;
+    }
 
     public int IconId { get => _iconId; set => _iconId = value; }
     public float Hp { get => _hp; set => _hp = value; }

@@ -83,8 +83,13 @@ public class PurchaseHeroData
     public PurchaseHeroData(int heroId, float dola, int tryPrice, int gem, string keyAndroid, string keyIos, float beforeSalePrice,
         string keyAndroidSalePrice, string keyIosSalePrice, int idMapUnlock, int idStageUnlock)
     {
-        (this.heroId, this.dola, this.tryPrice, this.gem) = (heroId, dola, tryPrice, gem);
-        (this.keyAndroid, this.keyIos, this.beforeSalePrice) = (keyAndroid, keyIos, beforeSalePrice);
+        this.heroId = heroId;
+        this.dola = dola;
+        this.tryPrice = tryPrice;
+        this.gem = gem;
+        this.keyAndroid = keyAndroid;
+        this.keyIos = keyIos;
+        this.beforeSalePrice = beforeSalePrice;
         (this.keyAndroidSalePrice, this.keyIosSalePrice) = (keyAndroidSalePrice, keyIosSalePrice);
         (this.idMapUnlock, this.idStageUnlock) = (idMapUnlock, idStageUnlock);
     }

@@ -120,9 +120,20 @@ public class DataSkillLevel
         float countDown, float enumVal, float enumPer, float rateChange, int duration, float ratioDivisionDamage, int targetAttack)
     {
         nextlv = nextLv;
-        (this.Attack, this.AttackPer, this.Def, this.DefPer, this.Heath, this.HeathPer) = (Attack, AttackPer, Def, DefPer, Heath, HeathPer);
-        (attackSpeed, timeCoolDown, enumPassive, enumPassivePer) = (AttackSpeed, countDown, enumVal, enumPer);
-        (this.rateChange, this.duration, this.ratioDivisionDamage, this.targetAttack) = (rateChange, duration, ratioDivisionDamage, targetAttack);
+        this.Attack = Attack;
+        this.AttackPer = AttackPer;
+        this.Def = Def;
+        this.DefPer = DefPer;
+        this.Heath = Heath;
+        this.HeathPer = HeathPer;
+        attackSpeed = AttackSpeed;
+        timeCoolDown = countDown;
+        enumPassive = enumVal;
+        enumPassivePer = enumPer;
+        this.rateChange = rateChange;
+        this.duration = duration;
+        this.ratioDivisionDamage = ratioDivisionDamage;
+        this.targetAttack = targetAttack;
     }
 
     public float RatioDivisionDamage => ratioDivisionDamage == 0 ? 1 : ratioDivisionDamage;

@@ -21,9 +21,17 @@ public class SkinData : IComparable<SkinData>
     public SkinData(string skinName, int playerId, int id, float price, float soul, int priority, bool isEvent, bool isFreeInPaidVersion,
         string androidIdStore, string iosIdStore, string animationSkinName)
     {
-        (this.skinName, this.playerId, this.id, this.price, this.soul) = (skinName, playerId, id, price, soul);
-        (this.priority, this.isEvent, this.isFreeInPaidVersion) = (priority, isEvent, isFreeInPaidVersion);
-        (this.androidIdStore, this.iosIdStore, this.animationSkinName) = (androidIdStore, iosIdStore, animationSkinName);
+        this.skinName = skinName;
+        this.playerId = playerId;
+        this.id = id;
+        this.price = price;
+        this.soul = soul;
+        this.priority = priority;
+        this.isEvent = isEvent;
+        this.isFreeInPaidVersion = isFreeInPaidVersion;
+        this.androidIdStore = androidIdStore;
+        this.iosIdStore = iosIdStore;
+        this.animationSkinName = animationSkinName;
     }
 
     public string SkinName { get => Localize.GetLocalizedString("skin_name_" + skinName.ToLowerInvariant().Replace(' ', '_')); set => skinName = value; }

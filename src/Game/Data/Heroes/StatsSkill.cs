@@ -38,8 +38,11 @@ public abstract class StatsSkillRain : StatsSkill
 
     private protected override void Read(CsvRow row)
     {
-        (_numberBullet, _skillArea) = (row.Int("numberBullet"), row.Int("skillArea"));
-        (_posBulletRain, _distanceHero, _stepDistance) = (row.Float("posBulletRain"), row.Float("distanceHero"), row.Float("stepDistance"));
+        _numberBullet = row.Int("numberBullet");
+        _skillArea = row.Int("skillArea");
+        _posBulletRain = row.Float("posBulletRain");
+        _distanceHero = row.Float("distanceHero");
+        _stepDistance = row.Float("stepDistance");
         (_timeFirstShoot, _timeStepShoot) = (row.Float("timeFirstShoot"), row.Float("timeStepShoot"));
     }
 }
@@ -59,7 +62,8 @@ public class StatsSkillBigBang : StatsSkillRain
     private protected override void Read(CsvRow row)
     {
         base.Read(row);
-        (_ratioSpeed, _durationSlow) = (row.Float("slow"), row.Float("slowDuration"));
+        _ratioSpeed = row.Float("slow");
+        _durationSlow = row.Float("slowDuration");
     }
 }
 
@@ -73,8 +77,10 @@ public class StatsSkillBlackHole : StatsSkill
 
     private protected override void Read(CsvRow row)
     {
-        (speedPull, duration) = (row.Float("speedPull"), row.Float("duration"));
-        (timeCoolDownGiveDamage, reduceDamage) = (row.Float("timeStep"), row.Float("reduceDamage"));
+        speedPull = row.Float("speedPull");
+        duration = row.Float("duration");
+        timeCoolDownGiveDamage = row.Float("timeStep");
+        reduceDamage = row.Float("reduceDamage");
     }
 }
 
@@ -97,8 +103,10 @@ public class StatsSkillFireSpirit : StatsSkill
 
     private protected override void Read(CsvRow row)
     {
-        (duration, distance) = (row.Float("duration"), row.Float("distance"));
-        (timeStep, reduceDamage) = (row.Float("timeStep"), row.Float("reduceDamage"));
+        duration = row.Float("duration");
+        distance = row.Float("distance");
+        timeStep = row.Float("timeStep");
+        reduceDamage = row.Float("reduceDamage");
     }
 }
 
@@ -114,8 +122,12 @@ public class StatsSkillWindSpirit : StatsSkill
 
     private protected override void Read(CsvRow row)
     {
-        (duration, bonusMoveSpeed, timeBonusSpeed) = (row.Float("duration"), row.Float("bonusSpeed"), row.Float("timeBonus"));
-        (slow, timeCoolDownGiveDamage, reduceDamage) = (row.Float("slow"), row.Float("timeStep"), row.Float("reduceDamage"));
+        duration = row.Float("duration");
+        bonusMoveSpeed = row.Float("bonusSpeed");
+        timeBonusSpeed = row.Float("timeBonus");
+        slow = row.Float("slow");
+        timeCoolDownGiveDamage = row.Float("timeStep");
+        reduceDamage = row.Float("reduceDamage");
     }
 }
 
@@ -127,7 +139,11 @@ public class StatsSkillFlameThrower : StatsSkill
     public float Duration { get => _time; set => _time = value; }
     public float Speed { get => _speed; set => _speed = value; }
 
-    private protected override void Read(CsvRow row) => (_time, _speed) = (row.Float("time"), row.Float("speed"));
+    private protected override void Read(CsvRow row)
+    {
+        _time = row.Float("time");
+        _speed = row.Float("speed");
+    }
 }
 
 public class StatsSkillComboShoot : StatsSkillFlameThrower
@@ -156,8 +172,11 @@ public class StatsSkillMegaBomb : StatsSkill
 
     private protected override void Read(CsvRow row)
     {
-        (_timeDelayToFindEnemy, _timeDelayToExplode) = (row.Float("timeDelayToFindEnemy"), row.Float("timeDelayToExplode"));
-        (_timeMoveToCircle, _timeMoveToTarget, _circleSpeed) = (row.Float("timeMoveToCircle"), row.Float("timeMoveToTarget"), row.Float("circleSpeed"));
+        _timeDelayToFindEnemy = row.Float("timeDelayToFindEnemy");
+        _timeDelayToExplode = row.Float("timeDelayToExplode");
+        _timeMoveToCircle = row.Float("timeMoveToCircle");
+        _timeMoveToTarget = row.Float("timeMoveToTarget");
+        _circleSpeed = row.Float("circleSpeed");
     }
 }
 

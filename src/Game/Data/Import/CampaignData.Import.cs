@@ -11,21 +11,34 @@ public partial class CampaignData
         {
             var (map, stage) = Math.DivRem(i, UtilityGame.MAX_STAGE_IN_MAP);
             if (map >= listAllMap.Count || stage >= listAllMap[map].listMapState.Count) continue;
-            var (row, level) = (rows[i], listAllMap[map].listMapState[stage]);
-            (level.stageId, level.name, level.isBoss) = (stage, "Stage" + (stage + 1), stage == UtilityGame.MAX_STAGE_ID);
-            (level.timeInMap, level.time3Star, level.time2Star) = (row.Int("timeOfLevel"), row.Int("time3Stars"), row.Int("time2Stars"));
-            (level.rwGold, level.rwExp, level.stamina, level.battlePoint) =
-                (row.Float("goldBonus"), row.Float("expBonus"), row.Int("staminaCost"), row.Int("battlePoint"));
+            var row = rows[i];
+            var level = listAllMap[map].listMapState[stage];
+            level.stageId = stage;
+            level.name = "Stage" + (stage + 1);
+            level.isBoss = stage == UtilityGame.MAX_STAGE_ID;
+            level.timeInMap = row.Int("timeOfLevel");
+            level.time3Star = row.Int("time3Stars");
+            level.time2Star = row.Int("time2Stars");
+            level.rwGold = row.Float("goldBonus");
+            level.rwExp = row.Float("expBonus");
+            level.stamina = row.Int("staminaCost");
+            level.battlePoint = row.Int("battlePoint");
         }
         foreach (var row in CSVReader.Read(raids))
         {
             int map = row.Int("id"), stage = row.Int("idStage");
             if (map >= listRaidMap.Count || stage >= listRaidMap[map].listMapState.Count) continue;
             var level = listRaidMap[map].listMapState[stage];
-            (level.timeInMap, level.time3Star, level.time2Star) = (row.Int("timeOfLevel"), row.Int("time3Stars"), row.Int("time2Stars"));
-            (level.typeMap, level.idMap, level.idStage, level.bgAudio) = (row.EnumValue<TypeLevelMap>("typeMap"), row.Int("idMap"), stage, row.String("sound"));
-            (level.levelRequier, level.battleP, level.reward) = (row.Int("levelRequier"), row.Int("battlePoint"),
-                row.List("reward", text => new Item(text)));
+            level.timeInMap = row.Int("timeOfLevel");
+            level.time3Star = row.Int("time3Stars");
+            level.time2Star = row.Int("time2Stars");
+            level.typeMap = row.EnumValue<TypeLevelMap>("typeMap");
+            level.idMap = row.Int("idMap");
+            level.idStage = stage;
+            level.bgAudio = row.String("sound");
+            level.levelRequier = row.Int("levelRequier");
+            level.battleP = row.Int("battlePoint");
+            level.reward = row.List("reward", text => new Item(text));
         }
     }
 

@@ -16,10 +16,14 @@ public class DataGameDifficult
     public DataGameDifficult(CsvRow row)
     {
         difficult = row.String("difficult");
-        (damage, def, hp) = (row.Float("damage"), row.Float("def"), row.Float("hp"));
+        damage = row.Float("damage");
+        def = row.Float("def");
+        hp = row.Float("hp");
         (moveSpeed, attackSpeed) = (row.Float("moveSpeed"), row.Float("attackSpeed"));
         (critDamage, critRate) = (row.Float("critDamage"), row.Float("critRate"));
-        (gold, exp, score) = (row.Float("gold"), row.Float("exp"), row.Float("score"));
+        gold = row.Float("gold");
+        exp = row.Float("exp");
+        score = row.Float("score");
         (bonusGold, bonusExp) = (row.Float("bonusGold"), row.Float("bonusExp"));
     }
 }
@@ -56,8 +60,11 @@ public class ImmortalBoss5Config
     public void LoadData(TextAsset dataCsv)
     {
         if (CSVReader.Read(dataCsv) is not [var row, ..]) return;
-        (atk, def) = (row.Float("atkPercent"), row.Float("defPercent"));
-        (atkSpeed, moveSpeed, time) = (row.Float("atkspdPercent"), row.Float("movspdPercent"), row.Float("time"));
+        atk = row.Float("atkPercent");
+        def = row.Float("defPercent");
+        atkSpeed = row.Float("atkspdPercent");
+        moveSpeed = row.Float("movspdPercent");
+        time = row.Float("time");
     }
 }
 
@@ -69,7 +76,9 @@ public class Boss4SkillConfig
     public void LoadData(TextAsset dataCsv)
     {
         if (CSVReader.Read(dataCsv) is not [var row, ..]) return;
-        (fireDamage, poisonDamage, slow) = (row.Float("fireDamage"), row.Float("poisonDamage"), row.Float("slow"));
+        fireDamage = row.Float("fireDamage");
+        poisonDamage = row.Float("poisonDamage");
+        slow = row.Float("slow");
         (durationFire, durationFrozen) = (row.Float("durationFire"), row.Float("durationFrozen"));
         (durationPoison, durationSlow) = (row.Float("durationPoison"), row.Float("durationSlow"));
     }
@@ -83,6 +92,9 @@ public class Boss4DropConfig
     public void LoadData(TextAsset dataCsv)
     {
         if (CSVReader.Read(dataCsv) is not [var row, ..]) return;
-        (moveSpeed, atkSpeed, damage, multiRate) = (row.Float("moveSpeed"), row.Float("atkSpeed"), row.Float("damage"), row.Float("multiRate"));
+        moveSpeed = row.Float("moveSpeed");
+        atkSpeed = row.Float("atkSpeed");
+        damage = row.Float("damage");
+        multiRate = row.Float("multiRate");
     }
 }

@@ -13,7 +13,13 @@ public class RulesPVPData
     public float valueLostHpStep;
 
     public RulesPVPData() { }
-    public RulesPVPData(float first, int time, float step) => (valueLostHpFirst, timeStepLostHp, valueLostHpStep) = (first, time, step);
+
+    public RulesPVPData(float first, int time, float step)
+    {
+        valueLostHpFirst = first;
+        timeStepLostHp = time;
+        valueLostHpStep = step;
+    }
 }
 
 /// <summary>The weekly prize for a range of ranks.</summary>
@@ -87,7 +93,10 @@ public class ManagerPVPData
     public void LoadEloPvpData(TextAsset table)
     {
         var row = CSVReader.Read(table)[0];
-        (eloWin, eloLose, eloQuit, eloFindNext) = (row.Int("eloWin"), row.Int("eloLose"), row.Int("eloQuit"), row.Int("eloFindNext"));
+        eloWin = row.Int("eloWin");
+        eloLose = row.Int("eloLose");
+        eloQuit = row.Int("eloQuit");
+        eloFindNext = row.Int("eloFindNext");
         int third = row.Int("findNext3rd"), step = row.Int("stepFindNext"), second = row.Int("winStreakSecondPrize");
         listSoulNextFind = [0, 0, third];
         for (int i = 3; i < Searches; i++) listSoulNextFind.Add(listSoulNextFind[^1] + i + 2);
@@ -98,8 +107,13 @@ public class ManagerPVPData
     public void LoadBetPrize(TextAsset table)
     {
         var row = CSVReader.Read(table)[0];
-        (goldMax, soulMax, goldDefault, soulDefault) = (row.Int("goldMax"), row.Int("soulMax"), row.Int("goldDefault"), row.Int("soulDefault"));
-        (stepGold, stepSoul, stepElo) = (row.Int("stepGold"), row.Int("stepSoul"), row.Int("stepElo"));
+        goldMax = row.Int("goldMax");
+        soulMax = row.Int("soulMax");
+        goldDefault = row.Int("goldDefault");
+        soulDefault = row.Int("soulDefault");
+        stepGold = row.Int("stepGold");
+        stepSoul = row.Int("stepSoul");
+        stepElo = row.Int("stepElo");
     }
 
     public void LoadPrizeRewardedAsset(TextAsset table) => listPrizeRankWeekData = [.. CSVReader.Read(table).Select(row => new PrizeRankWeekData(row))];

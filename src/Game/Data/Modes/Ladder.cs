@@ -8,7 +8,13 @@ public class LadderRank
     public int rankReward;
 
     public LadderRank() { }
-    public LadderRank(CsvRow row) => (id, rankName, rankReward) = (row.Int("id"), row.String("rankName"), row.Int("rankReward"));
+
+    public LadderRank(CsvRow row)
+    {
+        id = row.Int("id");
+        rankName = row.String("rankName");
+        rankReward = row.Int("rankReward");
+    }
 }
 
 /// <summary>An item that can be bought with ladder points.</summary>
@@ -23,6 +29,12 @@ public class ItemShopLadder
 
     public ItemShopLadder() { }
 
-    public ItemShopLadder(CsvRow row) => (id, reward, price, quantity, rankRequired) =
-        (row.Int("id"), row.Item("reward"), row.Item("price"), row.Int("quantity"), row.Int("rankRequired"));
+    public ItemShopLadder(CsvRow row)
+    {
+        id = row.Int("id");
+        reward = row.Item("reward");
+        price = row.Item("price");
+        quantity = row.Int("quantity");
+        rankRequired = row.Int("rankRequired");
+    }
 }

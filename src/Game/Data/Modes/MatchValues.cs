@@ -13,7 +13,10 @@ public class CSVDataCreateplayer
 
     public CSVDataCreateplayer(CsvRow row)
     {
-        (gold, soul, skip, stamina) = (row.Int("gold"), row.Int("soul"), row.Int("skip"), row.Int("stamina"));
+        gold = row.Int("gold");
+        soul = row.Int("soul");
+        skip = row.Int("skip");
+        stamina = row.Int("stamina");
         betUnlockLevel = row.Int("betUnlockLevel");
         rateDropPotion = row.Float("rateDropSoulSurvival");
     }
@@ -38,8 +41,11 @@ public class CSVDataPotionInGame
 
     public CSVDataPotionInGame(CsvRow row)
     {
-        (type, id, duration) = (row.String("type"), row.Int("id"), row.Int("duration"));
-        (percent, rateDrop) = (row.Float("percent"), row.Float("rateDrop"));
+        type = row.String("type");
+        id = row.Int("id");
+        duration = row.Int("duration");
+        percent = row.Float("percent");
+        rateDrop = row.Float("rateDrop");
     }
 }
 
@@ -61,10 +67,14 @@ public class CSVDataPowerUp
     public CSVDataPowerUp(CsvRow row)
     {
         levelMap = row.Int("levelMap");
-        (percentHP, priceHP) = (row.Float("percentHP"), row.Int("priceHP"));
-        (percentDamage, priceDamage) = (row.Float("percentDamage"), row.Int("priceDamage"));
-        (percentDef, priceDef) = (row.Float("percentDef"), row.Int("priceDef"));
-        (percentSpeed, priceSpeed) = (row.Float("percentSpeed"), row.Int("priceSpeed"));
+        percentHP = row.Float("percentHP");
+        priceHP = row.Int("priceHP");
+        percentDamage = row.Float("percentDamage");
+        priceDamage = row.Int("priceDamage");
+        percentDef = row.Float("percentDef");
+        priceDef = row.Int("priceDef");
+        percentSpeed = row.Float("percentSpeed");
+        priceSpeed = row.Int("priceSpeed");
     }
 }
 
@@ -84,8 +94,10 @@ public class CSVDataRevivePrice
     public CSVDataRevivePrice(CsvRow row)
     {
         level = row.Int("level");
-        (gameOverRevive, valueGameOver) = (row.Int("gameOverRevive"), row.String("valueGameOver"));
-        (timeOverRevive, valueTimeOver) = (row.Int("timeOverRevive"), row.String("valueTimeOver"));
+        gameOverRevive = row.Int("gameOverRevive");
+        valueGameOver = row.String("valueGameOver");
+        timeOverRevive = row.Int("timeOverRevive");
+        valueTimeOver = row.String("valueTimeOver");
     }
 }
 
@@ -101,8 +113,10 @@ public class CSVDataReviveValue
 
     public CSVDataReviveValue(CsvRow row)
     {
-        (gameOverPercentHpRevive, gameOverTimeRevive) = (row.Float("gameOverPercentHpRevive"), row.Int("gameOverTimeRevive"));
-        (timeOverPercentHpRevive, timeOverTimeRevive) = (row.Float("timeOverPercentHpRevive"), row.Int("timeOverTimeRevive"));
+        gameOverPercentHpRevive = row.Float("gameOverPercentHpRevive");
+        gameOverTimeRevive = row.Int("gameOverTimeRevive");
+        timeOverPercentHpRevive = row.Float("timeOverPercentHpRevive");
+        timeOverTimeRevive = row.Int("timeOverTimeRevive");
     }
 }
 
@@ -149,7 +163,12 @@ public class SlotInventoryData
     public int slotUnlock;
 
     public SlotInventoryData() { }
-    public SlotInventoryData(CsvRow row) => (level, slotUnlock) = (row.Int("level"), row.Int("slot"));
+
+    public SlotInventoryData(CsvRow row)
+    {
+        level = row.Int("level");
+        slotUnlock = row.Int("slot");
+    }
 }
 
 /// <summary>Inventory slots that can be bought.</summary>
@@ -159,7 +178,12 @@ public class SlotPurchaseData
     public Item price = new();
 
     public SlotPurchaseData() { }
-    public SlotPurchaseData(CsvRow row) => (slot, price) = (row.Int("numberSlot"), row.Item("priceSlot"));
+
+    public SlotPurchaseData(CsvRow row)
+    {
+        slot = row.Int("numberSlot");
+        price = row.Item("priceSlot");
+    }
 }
 
 public enum TypesTraits { Fire, Water, Wood, Earth, Metal, Thunder, Position, Light, Dark, Wind, Ice, Luck, Agi, HP, MP, Str, Intel }

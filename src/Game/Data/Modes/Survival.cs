@@ -43,12 +43,18 @@ public class SurvivalEnemy
         firstSpawn = row.Int("firstSpawn");
         spawnFrequency = row.Int("spawnFrequency");
         numberMonster = row.Short("numberMonster");
-        (timeIncreaseLevel, levelIncrease) = (row.Int("timeIncreaseLevel"), row.Short("levelIncrease"));
-        (timeIncreaseAtk, atkIncrease) = (row.Int("timeIncreaseAtk"), row.Int("atkIncrease"));
-        (timeIncreaseDef, defIncrease) = (row.Int("timeIncreaseDef"), row.Int("defIncrease"));
-        (timeIncreaseHp, hpIncrease) = (row.Int("timeIncreaseHp"), row.Int("hpIncrease"));
-        (timeIncreaseGold, goldIncrease) = (row.Int("timeIncreaseGold"), row.Short("goldIncrease"));
-        (timeIncreaseExp, expIncrease) = (row.Int("timeIncreaseExp"), row.Short("expIncrease"));
+        timeIncreaseLevel = row.Int("timeIncreaseLevel");
+        levelIncrease = row.Short("levelIncrease");
+        timeIncreaseAtk = row.Int("timeIncreaseAtk");
+        atkIncrease = row.Int("atkIncrease");
+        timeIncreaseDef = row.Int("timeIncreaseDef");
+        defIncrease = row.Int("defIncrease");
+        timeIncreaseHp = row.Int("timeIncreaseHp");
+        hpIncrease = row.Int("hpIncrease");
+        timeIncreaseGold = row.Int("timeIncreaseGold");
+        goldIncrease = row.Short("goldIncrease");
+        timeIncreaseExp = row.Int("timeIncreaseExp");
+        expIncrease = row.Short("expIncrease");
         power = row.Int("power");
     }
 }
@@ -67,8 +73,12 @@ public class ServivalPrize
 
     public ServivalPrize(CsvRow row)
     {
-        (minTime, stepTime, maxTime) = (row.Int("minTime"), row.Int("stepTime"), row.Int("maxTime"));
-        (minPrize, stepPrize, maxPrize) = (row.Pair("minPrize"), row.Pair("stepPrize"), row.Pair("maxPrize"));
+        minTime = row.Int("minTime");
+        stepTime = row.Int("stepTime");
+        maxTime = row.Int("maxTime");
+        minPrize = row.Pair("minPrize");
+        stepPrize = row.Pair("stepPrize");
+        maxPrize = row.Pair("maxPrize");
     }
 
     public Vector2 GetPrize(int seconds) =>

@@ -49,7 +49,14 @@ public class ItemStatEnemyRoundData
     public int id, atk, def, hp;
 
     public ItemStatEnemyRoundData() { }
-    public ItemStatEnemyRoundData(int id, int atk, int def, int hp) => (this.id, this.atk, this.def, this.hp) = (id, atk, def, hp);
+
+    public ItemStatEnemyRoundData(int id, int atk, int def, int hp)
+    {
+        this.id = id;
+        this.atk = atk;
+        this.def = def;
+        this.hp = hp;
+    }
 }
 
 /// <summary>The maps of each round.</summary>
@@ -80,8 +87,14 @@ public class ItemSpinLuckyTrickModeData
     public int increase;
 
     public ItemSpinLuckyTrickModeData() { }
-    public ItemSpinLuckyTrickModeData(float rate, string type, string value, int increase) =>
-        (this.rate, this.type, this.value, this.increase) = (rate, type, value, increase);
+
+    public ItemSpinLuckyTrickModeData(float rate, string type, string value, int increase)
+    {
+        this.rate = rate;
+        this.type = type;
+        this.value = value;
+        this.increase = increase;
+    }
 
     public int GetIntBonus() => int.Parse(value[1..]);
 }

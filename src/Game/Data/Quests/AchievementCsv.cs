@@ -33,10 +33,18 @@ public class AchievementCsv : IComparable<AchievementCsv>
 
     public AchievementCsv(CsvRow row)
     {
-        (id, idString, type) = (row.Int("id"), row.String("idString"), XMathf.ParseEnum<AchievementType>(row.String("type")));
-        (rawName, localizeName, isIncremental) = (row.String("name"), row.String("localize"), row.Bool("is_incremental"));
-        (totalSteps, rewardValue, reward) = (row.Int("total_steps"), row.Int("reward_value"), row.Item("reward"));
-        (isCompareGreater, androidServerId, iosServerId) = (row.Bool("is_compare_greater"), row.String("android_server_key"), row.String("ios_server_key"));
+        id = row.Int("id");
+        idString = row.String("idString");
+        type = XMathf.ParseEnum<AchievementType>(row.String("type"));
+        rawName = row.String("name");
+        localizeName = row.String("localize");
+        isIncremental = row.Bool("is_incremental");
+        totalSteps = row.Int("total_steps");
+        rewardValue = row.Int("reward_value");
+        reward = row.Item("reward");
+        isCompareGreater = row.Bool("is_compare_greater");
+        androidServerId = row.String("android_server_key");
+        iosServerId = row.String("ios_server_key");
     }
 
     public string name { get => Localize.GetLocalizedString(localizeName) is { Length: > 0 } text ? text : rawName; set => rawName = value; }
@@ -50,7 +58,7 @@ public class AchievementCsv : IComparable<AchievementCsv>
         get
         {
             int step = PlayerFacts.Instance.GetCurrentStepAchievement(this);
-            if (step != oldStep && ServerId != "") (oldStep, wasChange) = (step, true);
+            if (step != oldStep && ServerId != "") { oldStep = step; wasChange = true; }
             return step;
         }
     }

@@ -27,7 +27,9 @@ public class QuestElement
 
     public QuestElement(CsvRow row)
     {
-        (id, type, required) = (row.Short("id"), XMathf.ParseEnum<QuestType>(row.String("type")), row.Int("required"));
+        id = row.Short("id");
+        type = XMathf.ParseEnum<QuestType>(row.String("type"));
+        required = row.Int("required");
         rewards = AccessoriesHelper.GetListItemRangeFromDictionary("Quest", row);
     }
 

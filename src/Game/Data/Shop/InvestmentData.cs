@@ -16,9 +16,15 @@ public class InvestmentData
 
     public InvestmentData(int id, string name, float price, int totalDay1, int firstDay1, int nextDay1, int totalDay2, int firstDay2, int nextDay2)
     {
-        (this.id, this.name, this.price) = (id, name, price);
-        (package1TotalDay, package1FirstDayValue, package1NextDayValue) = (totalDay1, firstDay1, nextDay1);
-        (package2TotalDay, package2FirstDayValue, package2NextDayValue) = (totalDay2, firstDay2, nextDay2);
+        this.id = id;
+        this.name = name;
+        this.price = price;
+        package1TotalDay = totalDay1;
+        package1FirstDayValue = firstDay1;
+        package1NextDayValue = nextDay1;
+        package2TotalDay = totalDay2;
+        package2FirstDayValue = firstDay2;
+        package2NextDayValue = nextDay2;
     }
 
     public InvestmentData(CsvRow row) : this(row.Int("id"), row.String("name"), row.Float("price"),
@@ -105,8 +111,13 @@ public partial class InvestmentPlayerPrefData
 
     public InvestmentPlayerPrefData() { }
 
-    public InvestmentPlayerPrefData(int id, int packageId, int claimedDay, TimeInGame claimedDate) =>
-        (this.id, this.packageId, this.claimedDay, this.claimedDate) = (id, packageId, claimedDay, claimedDate);
+    public InvestmentPlayerPrefData(int id, int packageId, int claimedDay, TimeInGame claimedDate)
+    {
+        this.id = id;
+        this.packageId = packageId;
+        this.claimedDay = claimedDay;
+        this.claimedDate = claimedDate;
+    }
 
     public int Id { get => id; set => id = value; }
     public int PackageId { get => packageId; set => packageId = value; }

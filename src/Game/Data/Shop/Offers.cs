@@ -18,8 +18,12 @@ public abstract class TimedPack
     private protected TimedPack(CsvRow row, string title)
     {
         rewardData.allItem = AccessoriesHelper.GetListItemFromDictionary(title, row, "reward_");
-        (originPrice, price, savePercent) = (row.Float("origin_price"), row.Float("price"), row.Int("save_percent"));
-        (lifeHours, androidID, iosID) = (row.Int("lifeHours"), row.String("androidIdStore"), row.String("iosIdStore"));
+        originPrice = row.Float("origin_price");
+        price = row.Float("price");
+        savePercent = row.Int("save_percent");
+        lifeHours = row.Int("lifeHours");
+        androidID = row.String("androidIdStore");
+        iosID = row.String("iosIdStore");
     }
 
     public string StoreID => androidID;
@@ -73,7 +77,10 @@ public class FirstPurchaseData
     public FirstPurchaseData(CsvRow row)
     {
         rewards.allItem = AccessoriesHelper.GetListItemFromDictionary("First Purchase Data", row, "reward_");
-        (stageShow, price, androidID, iosID) = (row.Int("stage_show"), row.Float("price"), row.String("androidID"), row.String("iosID"));
+        stageShow = row.Int("stage_show");
+        price = row.Float("price");
+        androidID = row.String("androidID");
+        iosID = row.String("iosID");
     }
 
     public string StoreID => androidID;
@@ -102,11 +109,17 @@ public class LimitedOfferData
 
     public LimitedOfferData(CsvRow row)
     {
-        (id, idPack, reward) = (row.Int("id"), row.Int("idPack"), row.Item("item"));
-        (originalPrice, price, duration) = (row.Float("originalPrice"), row.Float("price"), row.Int("duration"));
+        id = row.Int("id");
+        idPack = row.Int("idPack");
+        reward = row.Item("item");
+        originalPrice = row.Float("originalPrice");
+        price = row.Float("price");
+        duration = row.Int("duration");
         (keyAndroid, keyIos) = (row.String("idStoreAndroid"), row.String("idStoreIos"));
-        (timeNextBuy, timeNextNotBuy) = (row.Int("timeNextBuy"), row.Int("timeNextNotBuy"));
-        (idPackNextNotBuy, idPackNextBuy) = (row.Int("idPackNextNotBuy"), row.Int("idPackNextBuy"));
+        timeNextBuy = row.Int("timeNextBuy");
+        timeNextNotBuy = row.Int("timeNextNotBuy");
+        idPackNextNotBuy = row.Int("idPackNextNotBuy");
+        idPackNextBuy = row.Int("idPackNextBuy");
         if (row.ContainsKey("earlier")) earlier = row.List("earlier", text => new Item(text));
     }
 
@@ -158,7 +171,13 @@ public class GrowUpRewardData
     public Item item = new();
 
     public GrowUpRewardData() { }
-    public GrowUpRewardData(int id, int level, Item item) => (this.id, this.level, this.item) = (id, level, item);
+
+    public GrowUpRewardData(int id, int level, Item item)
+    {
+        this.id = id;
+        this.level = level;
+        this.item = item;
+    }
 
     public int Id { get => id; set => id = value; }
     public int Level { get => level; set => level = value; }
@@ -180,7 +199,9 @@ public class AccumulateSpendData : ItemGroup
     public AccumulateSpendData(CsvRow row)
     {
         allItem = AccessoriesHelper.GetListItemFromDictionary("Accumulate Spend Data", row, "reward_");
-        (require, pu, keyRewarded) = (row.Float("slot"), row.Int("pu"), row.Int("keyRewarded"));
+        require = row.Float("slot");
+        pu = row.Int("pu");
+        keyRewarded = row.Int("keyRewarded");
         (idAndroid, idIOS) = (row.String("idStoreAndroid"), row.String("idStoreIos"));
     }
 

@@ -23,16 +23,26 @@ public class PremiumUserData
 
     public PremiumUserData(CsvRow row)
     {
-        (id, slotInventory, items) = (row.Int("id"), row.Int("slotInventory"), AccessoriesHelper.GetListItemFromDictionary(row, "dailyItem"));
+        id = row.Int("id");
+        slotInventory = row.Int("slotInventory");
+        items = AccessoriesHelper.GetListItemFromDictionary(row, "dailyItem");
         (extraRestock, freeRestock) = (row.Int("extraRestock"), row.Int("freeRestock"));
-        (multiplierLootMaterials, multiplierEXP, multiplierGold) = (row.Int("multiplierLootMaterials"), row.Int("multiplierEXP"),
-            row.Int("multiplierGold"));
-        (multiplierDailyReward, multiplierBetValue, multiRewardVideo) = (row.Int("multiplierDailyReward"), row.Int("multiplierBetValue"),
-            row.Int("multiRewardVideo"));
-        (losePvpBetReduce, autoMode, claimGiftWithoutVideo) = (row.Float("losePvpBetReduce"), row.Bool("autoMode"), row.Bool("claimGiftWithoutVideo"));
-        (moneyRequired, turnSurvivalBuy, turnSurvivalPrice) = (row.Float("moneyRequired"), row.Int("turnSurvivalBuy"), row.Int("turnSurvivalPrice"));
-        (turnRaid, priceTurn) = (row.Int("turnRaidBuy"), row.Int("turnPrice"));
-        (listItem, pricePackage) = (AccessoriesHelper.GetListItemFromDictionary(row, "dailyPackage"), row.Item("dailyPackagePrice"));
+        multiplierLootMaterials = row.Int("multiplierLootMaterials");
+        multiplierEXP = row.Int("multiplierEXP");
+        multiplierGold = row.Int("multiplierGold");
+        multiplierDailyReward = row.Int("multiplierDailyReward");
+        multiplierBetValue = row.Int("multiplierBetValue");
+        multiRewardVideo = row.Int("multiRewardVideo");
+        losePvpBetReduce = row.Float("losePvpBetReduce");
+        autoMode = row.Bool("autoMode");
+        claimGiftWithoutVideo = row.Bool("claimGiftWithoutVideo");
+        moneyRequired = row.Float("moneyRequired");
+        turnSurvivalBuy = row.Int("turnSurvivalBuy");
+        turnSurvivalPrice = row.Int("turnSurvivalPrice");
+        turnRaid = row.Int("turnRaidBuy");
+        priceTurn = row.Int("turnPrice");
+        listItem = AccessoriesHelper.GetListItemFromDictionary(row, "dailyPackage");
+        pricePackage = row.Item("dailyPackagePrice");
     }
 }
 
@@ -47,9 +57,15 @@ public class PremiumUserLocalize
 
     public PremiumUserLocalize(CsvRow row)
     {
-        (id, localize, normal) = (row.Int("id"), row.String("localize"), row.Bool("normal"));
-        (gold, platinum, diamond) = (row.Bool("gold"), row.Bool("platinum"), row.Bool("diamond"));
-        (luxury, supreme, bigBoss) = (row.Bool("luxury"), row.Bool("supreme"), row.Bool("bigBoss"));
+        id = row.Int("id");
+        localize = row.String("localize");
+        normal = row.Bool("normal");
+        gold = row.Bool("gold");
+        platinum = row.Bool("platinum");
+        diamond = row.Bool("diamond");
+        luxury = row.Bool("luxury");
+        supreme = row.Bool("supreme");
+        bigBoss = row.Bool("bigBoss");
     }
 }
 

@@ -34,15 +34,23 @@ public class ShopItemValue
     public ShopItemValue With(int value, int bonus)
     {
         var row = (ShopItemValue)MemberwiseClone();
-        (row.value, row.bonus) = (value, bonus);
+        row.value = value;
+        row.bonus = bonus;
         return row;
     }
 
     public void AddProduct(TypeItemSell type, int value, int bonus, int percent, float price, bool isSoul, string androidIdStore, string iosIdStore,
         string name)
     {
-        (typeBuy, this.value, this.bonus, this.percent) = (type, value, bonus, percent);
-        (this.price, this.isSoul, this.androidIdStore, this.iosIdStore, this.name) = (price, isSoul, androidIdStore, iosIdStore, name);
+        typeBuy = type;
+        this.value = value;
+        this.bonus = bonus;
+        this.percent = percent;
+        this.price = price;
+        this.isSoul = isSoul;
+        this.androidIdStore = androidIdStore;
+        this.iosIdStore = iosIdStore;
+        this.name = name;
     }
 
     public string idStore => Store.ProductId(androidIdStore, iosIdStore);
@@ -62,7 +70,9 @@ public class PackageData : ItemGroup
 
     public PackageData(CsvRow row)
     {
-        (id, name, isSoul) = (row.Int("id"), row.String("name"), row.Bool("isSoul"));
+        id = row.Int("id");
+        name = row.String("name");
+        isSoul = row.Bool("isSoul");
         (keyAndroid, keyIos) = (row.String("idStoreAndroid"), row.String("idStoreIos"));
         if (row.ContainsKey("price")) price = row.Float("price");
         allItem.AddRange(AccessoriesHelper.GetListItemFromDictionary("packageData", row, "reward_"));
@@ -91,8 +101,13 @@ public class ExchangeRate
 
     public ExchangeRate() { }
 
-    public ExchangeRate(CsvRow row) => (countryCode, country, currency, exchangeRate) =
-        (row.String("countryCode"), row.String("country"), row.String("currency"), row.Float("exchangeRate"));
+    public ExchangeRate(CsvRow row)
+    {
+        countryCode = row.String("countryCode");
+        country = row.String("country");
+        currency = row.String("currency");
+        exchangeRate = row.Float("exchangeRate");
+    }
 }
 
 /// <summary>An offer in the accessory tab.</summary>
@@ -112,8 +127,12 @@ public class ItemShopAccessoriesData
 
     public ItemShopAccessoriesData(CsvRow row)
     {
-        (id, type, idItem, count) = (row.Int("id"), row.EnumValue<TypeResources>("type"), row.Int("idItem"), row.Int("count"));
-        (price, money_price) = (row.ItemOrNone("price"), row.Float("moneyPrice"));
+        id = row.Int("id");
+        type = row.EnumValue<TypeResources>("type");
+        idItem = row.Int("idItem");
+        count = row.Int("count");
+        price = row.ItemOrNone("price");
+        money_price = row.Float("moneyPrice");
         (idStoreAndroid, idStoreIOS) = (row.String("idStoreAndroid"), row.String("idStoreIOS"));
     }
 

@@ -82,7 +82,9 @@ public abstract class SpawnPoint
             if (listDataSpawnEnemy.Count == 0 || line.Section != dump_spawn)
             {
                 listDataSpawnEnemy.Add(new() { spawnPointid = line.Section });
-                (dump_spawn, index_spawn, index_turn) = (line.Section, listDataSpawnEnemy.Count - 1, 0);
+                dump_spawn = line.Section;
+                index_spawn = listDataSpawnEnemy.Count - 1;
+                index_turn = 0;
             }
             var turns = listDataSpawnEnemy[index_spawn].dataSpawnPoint;
             if (turns.Count == 0 || line.Turn != dump_turn)

@@ -79,7 +79,9 @@ public class StateDataInMap
             if (spawnPoinEnemy.Count == 0 || line.Section != dump_spawn)
             {
                 AddSpawnPoint(new(line.Section));
-                (dump_spawn, index_spawn, index_turn) = (line.Section, spawnPoinEnemy.Count - 1, 0);
+                dump_spawn = line.Section;
+                index_spawn = spawnPoinEnemy.Count - 1;
+                index_turn = 0;
             }
             var section = spawnPoinEnemy[index_spawn];
             if (section.turnEnemy.Count == 0 || line.Turn != dump_turn)

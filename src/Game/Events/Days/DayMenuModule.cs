@@ -22,7 +22,8 @@ sealed class DayMenuModule : MenuModule
     {
         Days.CheckNewDay(now);
         Days.CheckNewEventData();
-        (lastCheck, runningEvents) = (now, LimitedEvents.DescribeRunning());
+        runningEvents = LimitedEvents.DescribeRunning();
+        lastCheck = now;
     }
 
     public override void OnConfigLoaded()

@@ -61,11 +61,13 @@ public sealed class ManagerFeatureMain : SingletonMonoDontDestroy<ManagerFeature
         ResetFreeTimeChest();
         ResetTurnSurvival();
         ResetTurnRaid();
-        (Account.rewardAdsMain.lastTimeWatchVideo, Account.rewardAdsMain.countVideoMainInDay) = (new(now.Date), 0);
+        Account.rewardAdsMain.lastTimeWatchVideo = new(now.Date);
+        Account.rewardAdsMain.countVideoMainInDay = 0;
         Settings.Remove(UserAdsRewardData.KeySaveRewarded);
         GameCounter.Instance.ResetBuyItemPremiumUser();
         LimitedEvents.NewDay();
-        (Account.dataOnlineGift.idOnlineGiftCurent, Account.dataOnlineGift.timeInGameFromLastReceive) = (0, 0);
+        Account.dataOnlineGift.idOnlineGiftCurent = 0;
+        Account.dataOnlineGift.timeInGameFromLastReceive = 0;
         ProfileNeeds.Instance.NewQuest();
         GameCounter.Instance.ResetGameCounter();
     }
@@ -75,7 +77,7 @@ public sealed class ManagerFeatureMain : SingletonMonoDontDestroy<ManagerFeature
     static void ResetTurnSurvival()
     {
         foreach (var slot in Player.listPlayerCreated)
-            if (slot.dataPlayer is { } hero) (hero.turnSurvivalBuy, hero.turnSurvivalWasPlay) = (0, 0);
+            if (slot.dataPlayer is { } hero) { hero.turnSurvivalBuy = 0; hero.turnSurvivalWasPlay = 0; }
     }
 
     static void ResetTurnRaid()

@@ -50,7 +50,8 @@ public sealed class ControlUIOnlineGift : AnimatorPanel
     {
         if (id == State.idOnlineGiftCurent && SecondsLeft == 0 && Gifts[id].reward?.ScaledToLevel() is { } reward)
         {
-            (State.timeInGameFromLastReceive, State.idOnlineGiftCurent) = (0, id + 1);
+            State.timeInGameFromLastReceive = 0;
+            State.idOnlineGiftCurent = id + 1;
             var gift = new ItemGroup { allItem = [reward] };
             ResourcesUtil.Instance.ReceiveItem(gift);
             GameManager.Instance.SaveDataPlayerCreated();

@@ -30,19 +30,34 @@ public sealed class DailyGiftsPage : EventPage
         window = this.Put<EventPicture>("window", new(Left, Left, PictureWidth, Height - 2 * Left));
         window.ShowLand("title", 30, scale: 0.66f, groundHeight: 190);
         var board = this.Put<Picture>("board", new(Left + 22, Height - 216, PictureWidth - 44, 160), p =>
-            (p.Sprite, p.Fit) = (Paper.Plate(PictureWidth - 44, 160, Pigment.Paper, radius: 12, shade: 5, weight: 4), PictureFit.Native));
+        {
+            p.Sprite = Paper.Plate(PictureWidth - 44, 160, Pigment.Paper, radius: 12, shade: 5, weight: 4);
+            p.Fit = PictureFit.Native;
+        });
         name = board.Put<Label>("name", new(14, 26, PictureWidth - 72, 36), l => l.Style = Name(24, Align.Centre));
         about = board.Put<Label>("about", new(14, 64, PictureWidth - 72, 84), l => l.Style = Paragraph(17, Align.Top) with { Wrap = true });
         var splash = this.Put<Picture>("splash", new(Left + PictureWidth / 2 - 150, 106, 300, 300), p =>
-            (p.Sprite, p.Fit, p.Tint) = (Paper.Splash(80, reach: 106, fingers: 19, Pigment.Gold, seed: 6), PictureFit.Native, Colour.White.Fade(0.9f)));
+        {
+            p.Sprite = Paper.Splash(80, reach: 106, fingers: 19, Pigment.Gold, seed: 6);
+            p.Fit = PictureFit.Native;
+            p.Tint = Colour.White.Fade(0.9f);
+        });
         gift = this.Put<Picture>("gift", new(Left + PictureWidth / 2 - 76, 180, 152, 152));
         gift.Breathe(0.05f, 2.4f);
         hero = this.Put<HeroPreview>("hero", new(Left + PictureWidth / 2 - 110, 110, 220, 250), h => h.Splash = Colour.Clear);
-        sign = this.Put<Title>("sign", new(Left + PictureWidth / 2 - 110, Height - 238, 220, 44), t => (t.MinWidth, t.TextSize) = (220, 22));
+        sign = this.Put<Title>("sign", new(Left + PictureWidth / 2 - 110, Height - 238, 220, 44), t =>
+        {
+            t.MinWidth = 220;
+            t.TextSize = 22;
+        });
         float x = Left + PictureWidth + 24;
         PutText(new(x, 24, Width - x - Left, 30), "starter_gift_about");
         view = this.Put<ScrollView>("view", new(x - 4, Top, Width - x - Left + 12, Height - Top - Left + 4), v =>
-            (v.RowStep, v.Snap, v.VisibleMargin) = (CellHeight + Gap, ScrollSnap.Rows, 6));
+        {
+            v.RowStep = CellHeight + Gap;
+            v.Snap = ScrollSnap.Rows;
+            v.VisibleMargin = 6;
+        });
         calendar = view.Put<Group>("days", new(0, 0, view.Width, 0), g => g.Pivot = default);
     }
 
@@ -62,7 +77,9 @@ public sealed class DailyGiftsPage : EventPage
     /// <summary>Shows the next special gift. A costume is worn by its hero.</summary>
     public void ShowSpecial(string title, Reward reward, string words, int wearer = -1, int costume = -1)
     {
-        (sign.Text, name.Text, about.Text) = (title, Numerals.Of(reward.Name, reward.Amount), words);
+        sign.Text = title;
+        name.Text = Numerals.Of(reward.Name, reward.Amount);
+        about.Text = words;
         gift.Object.Show(wearer < 0);
         hero.Object.Show(wearer >= 0);
         if (wearer >= 0) hero.Show(wearer, costume);
@@ -89,18 +106,35 @@ public sealed class DailyGiftCell : Pressable
     /// <param name="multiplier">Premium multiplier: "x2"; empty for none.</param>
     public void Show(string name, Reward reward, bool isSpecialDay, GoalState now, string multiplier = "")
     {
-        (day, gift, isSpecial, state, times, Hint) = (name, reward, isSpecialDay, now, multiplier, reward.Name);
+        day = name;
+        gift = reward;
+        isSpecial = isSpecialDay;
+        state = now;
+        times = multiplier;
+        Hint = reward.Name;
         OnLookChanged();
     }
 
     public bool IsReady => state == GoalState.Ready;
     protected override bool IsInteractive => state != GoalState.Claimed && base.IsInteractive;
 
-    protected override void OnLookChanged() => (paper, picture, seal, tag, head, amount, more) = (null, null, null, null, null, null, null);
+    protected override void OnLookChanged()
+    {
+        paper = null;
+        picture = null;
+        seal = null;
+        tag = null;
+        head = null;
+        amount = null;
+        more = null;
+    }
 
     Sprite PaintPaper()
     {
-        var (w, h, now) = (Width, Height, state);          // captured, because the sprite is rendered later and the state may have changed by then
+        // captured, because the sprite is rendered later and the state may have changed by then
+        var w = Width;
+        var h = Height;
+        var now = state;
         var colour = isSpecial ? Pigment.Gold : now == GoalState.Ready ? Pigment.Vermilion : Pigment.Umber;
         return Stage.Service<Art>().Paint($"events/leaf {Width} {Height} {colour} {now}", Size, canvas =>
         {

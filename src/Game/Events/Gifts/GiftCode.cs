@@ -35,7 +35,12 @@ public sealed class GiftCode
     /// <summary>Names of the fields that couldn't be read or granted.</summary>
     public List<string> InvalidFields { get; } = [];
 
-    GiftCode(string code, string text, Dictionary<string, JsonElement> fields) => (this.code, Text, this.fields) = (code, text, fields);
+    GiftCode(string code, string text, Dictionary<string, JsonElement> fields)
+    {
+        this.code = code;
+        Text = text;
+        this.fields = fields;
+    }
 
     /// <summary>Parses the server's answer; null if it isn't a JSON object.</summary>
     public static GiftCode? Read(string code, string text)

@@ -23,7 +23,8 @@ sealed class GiftCodeClient
 
     IEnumerator Send(string route, string code)
     {
-        (Status, Text) = (0, "");
+        Status = 0;
+        Text = "";
         if (Address == "") ServerManager.Instance?.Init();
         if (Address == "") yield break;
         var player = GameManager.Instance.dataPlayerCreated;
@@ -35,6 +36,7 @@ sealed class GiftCodeClient
                 ("code", code), .. server != null ? [server.Password] : Array.Empty<(string, string)>()],
             server != null ? [server.Owner] : [], Timeout);
         yield return call;
-        (Status, Text) = (call.Status, call.Text);
+        Status = call.Status;
+        Text = call.Text;
     }
 }

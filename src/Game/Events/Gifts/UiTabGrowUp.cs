@@ -66,7 +66,7 @@ static class GrowUp
         var paid = row is { isSoul: true } ? ObjectDataManager.Instance.listItemShopTabSoul.Find(soul => !soul.isSoul) : row;
         if (row == null || paid == null) return 0;
         float shop = (float)Store.Instance.GetPriceById(paid.idStore), own = (float)pack.LocalPrice;
-        if (shop <= 0 || own <= 0) (shop, own) = (paid.price, pack.Price);
+        if (shop <= 0 || own <= 0) { shop = paid.price; own = pack.Price; }
         int same = (int)(own / shop * (row == paid ? 1 : paid.value / row.price) * row.value);
         return same > 0 ? Total(id) / same : 0;
     }

@@ -71,7 +71,7 @@ public sealed class OpenHouse : Widget
         hours = this.Put<Label>("hours", new(28, 14, 192, 54), l => l.Style = new(23, Face.Display, Wrap: true, ShrinkToFit: true));
         stateText = this.Put<Label>("word", new(28, 72, 196, 54), l =>
             l.Style = new(18, Colour: Pigment.Umber, Align: Align.TopLeft, Wrap: true, ShrinkToFit: true));
-        gifts = this.Put<RewardRow>("gifts", new(Width - 256, (Height - 92) / 2, 100, 96), r => (r.CellSize, r.VisibleMargin) = (92, 10));
+        gifts = this.Put<RewardRow>("gifts", new(Width - 256, (Height - 92) / 2, 100, 96), r => { r.CellSize = 92; r.VisibleMargin = 10; });
         Claim = this.Put<Button>("take", new(Width - 146, (Height - 56) / 2, 130, 56), b => b.Colour = Pigment.Gold).SetTextKey("claim");
         seal = this.PutSeal(Width - 82, Height / 2, 56);
     }
@@ -84,7 +84,8 @@ public sealed class OpenHouse : Widget
 
     public void Show(string time, string about, IReadOnlyList<Reward> rewards, GoalState state)
     {
-        (this.state, card) = (state, null);
+        this.state = state;
+        card = null;
         house.Get<StandingThing>()!.Drawing = state is GoalState.Ready or GoalState.Claimed ? "events/house-open" : "events/house-shut";
         (hours.Text, stateText.Text) = (time, about);
         hours.Colour = state == GoalState.Ready ? Pigment.Vermilion.Shade() : state == GoalState.NotReached ? Pigment.Ink : Pigment.Umber;

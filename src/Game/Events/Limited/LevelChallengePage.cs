@@ -39,11 +39,18 @@ public sealed class LevelChallengePage : EventPage
     {
         var door = new SceneObject("door", Object) { Position = new Vector2(DoorX - Width / 2, Ground - Height / 2), Scale = new(DoorSize) };
         door.Add<StandingThing>(t => t.Drawing = "events/door-frame");
-        stage = this.Put<HeroPreview>("hero", new(DoorX - 100, Ground - 350, 200, 362), s => (s.Splash, s.FigureSize) = (Colour.Clear, 1.32f));
+        stage = this.Put<HeroPreview>("hero", new(DoorX - 100, Ground - 350, 200, 362), s =>
+        {
+            s.Splash = Colour.Clear;
+            s.FigureSize = 1.32f;
+        });
         line = this.Put<Picture>("line", new(DoorX - 84, Ground - HeroHeight - 6, 210, 12), p =>
-            (p.Sprite, p.Fit, p.Pivot) = (Stage.Service<Art>().Paint("events/mark", new(210, 12), canvas =>
-            new Cutout("mark", weight: 0).Line(Pigment.Vermilion, "0,7 60,5 140,8 210,5", 6, Taper.StartsHeavy).Draw(canvas), margin: 4), PictureFit.Native,
-            default));
+        {
+            p.Sprite = Stage.Service<Art>().Paint("events/mark", new(210, 12), canvas =>
+            new Cutout("mark", weight: 0).Line(Pigment.Vermilion, "0,7 60,5 140,8 210,5", 6, Taper.StartsHeavy).Draw(canvas), margin: 4);
+            p.Fit = PictureFit.Native;
+            p.Pivot = default;
+        });
         level = this.Put<Label>("level", new(DoorX - 80, Ground - HeroHeight - 44, 160, 36), l =>
             l.Style = new(26, Face.Display, Pigment.White, Pigment.Vermilion.Rim(), OutlineWidth: 3.4f, Align.Centre, ShrinkToFit: true));
         chart = this.Put<Group>("chart", new(0, 0, Width, Height));
@@ -55,7 +62,7 @@ public sealed class LevelChallengePage : EventPage
             faces[i].Clicked += () => Picked?.Invoke(hero);
         }
         StartChallenge = chart.Put<Button>("measure", new(DoorX - 110, Ground + 10, 220, 56),
-            b => (b.Colour, b.Icon) = (Pigment.Vermilion, "growth")).SetTextKey("measure_me");
+            b => { b.Colour = Pigment.Vermilion; b.Icon = "growth"; }).SetTextKey("measure_me");
         chart.Put<Label>("about", new(Column, 26, Width - Column - 28, 30), l => l.Style = Paragraph(19)).SetTextKey("event_growth_about");
         Goals = chart.Put<GoalList>("marks", new(Column, 66, Width - Column - 20, Height - 96));
         Goals.Build();
@@ -70,7 +77,10 @@ public sealed class LevelChallengePage : EventPage
             float y = 146 + i * 82;
             rules.Put<Picture>("blot" + i, new(Column + 16, y, 60, 60),
                 p => p.Sprite = Paper.Splash(22, reach: 30, fingers: 11, HeroPreview.ColourOf(i), i + 3)).Put<Label>("number", new(0, 0, 60, 60), l =>
-                (l.Style, l.Text) = (new(26, Face.Display, Pigment.White, HeroPreview.ColourOf(i).Rim(), OutlineWidth: 3, Align.Centre), (i + 1).ToString()));
+                {
+                    l.Style = new(26, Face.Display, Pigment.White, HeroPreview.ColourOf(i).Rim(), OutlineWidth: 3, Align.Centre);
+                    l.Text = (i + 1).ToString();
+                });
             rules.Put<Label>("rule" + i, new(Column + 96, y, 530, 60), l => l.Style = new(20, Wrap: true)).SetTextKey("event_growth_rule_" + i);
         }
         ConfirmRules = rules.Put<Button>("understood", new(Column + 96, 496, 260, 64), b => b.Colour = Pigment.Vermilion).SetTextKey("event_growth_go");

@@ -56,7 +56,8 @@ public static class LimitedEvents
     /// <summary>Starts a new run if the configured start has changed. If only the end has changed, the current run continues.</summary>
     internal static void CheckPeriod(LimitedEventTab tab)
     {
-        var (one, stored) = (Of(tab), Period(tab));
+        var one = Of(tab);
+        var stored = Period(tab);
         var offered = Config.GetTimeStartEvent(tab, stored ?? new());
         bool isOther = !string.IsNullOrEmpty(offered.timeStart) && !offered.Equals(stored);
         if (!Config.IsOn(tab))
@@ -71,7 +72,8 @@ public static class LimitedEvents
 
     static void StartRun(LimitedEventTab tab, TimeEvent run)
     {
-        var (one, record) = (Of(tab), Of(tab).Record);
+        var one = Of(tab);
+        var record = Of(tab).Record;
         bool isFirst = string.IsNullOrEmpty(record.timeEvent?.timeStart);
         if (!isFirst)
         {

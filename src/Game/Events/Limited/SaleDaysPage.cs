@@ -40,18 +40,38 @@ public sealed class SaleDaysPage : EventPage
         PutRope("rope", Pigment.Umber);
         progress = PutRope("wet", Pigment.Vermilion);
         arrow = this.Put<Picture>("arrow", new(0, BoardTop - 14, 40, 24), p =>
-            (p.Sprite, p.Fit, p.Pivot) = (Art("arrow", 40, 24, new Cutout("arrow", weight: 0).FillOnly("#ecd6a8", "0,24! 20,0! 40,24!")), PictureFit.Native,
-                default));
+        {
+            p.Sprite = Art("arrow", 40, 24, new Cutout("arrow", weight: 0).FillOnly("#ecd6a8", "0,24! 20,0! 40,24!"));
+            p.Fit = PictureFit.Native;
+            p.Pivot = default;
+        });
         this.Put<Picture>("board", new(28, BoardTop, Width - 56, 224), p =>
-            (p.Sprite, p.Fit) = (Paper.Patch(Width - 56, 224, "#ecd6a8", radius: 18), PictureFit.Native));
+        {
+            p.Sprite = Paper.Patch(Width - 56, 224, "#ecd6a8", radius: 18);
+            p.Fit = PictureFit.Native;
+        });
         day = this.Put<Label>("day", new(56, BoardTop + 34, 200, 44), l => l.Style = Name(34, colour: Pigment.Vermilion.Shade()));
         note = this.Put<Label>("note", new(56, BoardTop + 84, 210, 108), l => l.Style = Paragraph(18, Align.TopLeft) with { Wrap = true });
-        gifts = this.Put<RewardRow>("gifts", new(286, BoardTop + 32, 510, 160), r => (r.CellSize, r.HasNames, r.Gap) = (112, true, 28));
+        gifts = this.Put<RewardRow>("gifts", new(286, BoardTop + 32, 510, 160), r =>
+        {
+            r.CellSize = 112;
+            r.HasNames = true;
+            r.Gap = 28;
+        });
         Claim = this.Put<Button>("claim", new(816, BoardTop + 80, 200, 64), b => b.Colour = Pigment.Gold).SetTextKey("claim");
-        Shop = this.Put<Button>("shop", new(816, BoardTop + 80, 200, 64), b => (b.Colour, b.Icon) = (Pigment.Vermilion, "shop")).SetTextKey("to_the_shop");
+        Shop = this.Put<Button>("shop", new(816, BoardTop + 80, 200, 64), b =>
+        {
+            b.Colour = Pigment.Vermilion;
+            b.Icon = "shop";
+        }).SetTextKey("to_the_shop");
         seal = this.PutSeal(916, BoardTop + 112, 80);
         goat = new SceneObject("goat", Object) { Position = new Vector2(Width / 2 - 104, BoardTop - 4 - Height / 2), IsFlipped = true };
-        goat.Add<Figure>(f => (f.Name, f.HasAllParts, f.Size) = ("five-leg-goat", true, 0.62f));
+        goat.Add<Figure>(f =>
+        {
+            f.Name = "five-leg-goat";
+            f.HasAllParts = true;
+            f.Size = 0.62f;
+        });
     }
 
     Picture PutRope(string name, Colour colour)
@@ -60,7 +80,7 @@ public sealed class SaleDaysPage : EventPage
         var cut = new Cutout(name, weight: 0)
             .Line(Pigment.Ink, $"0,4 {w * .25f},15 {w / 2},19 {w * .75f},15 {w},4", 8, Taper.Blunt)
             .Line(colour, $"0,3 {w * .25f},14 {w / 2},18 {w * .75f},14 {w},3", 4.6f, Taper.Blunt);
-        return this.Put<Picture>(name, new(12, LineTop - 8, w, 26), p => (p.Sprite, p.Fit) = (Art(name, w, 26, cut), PictureFit.Native));
+        return this.Put<Picture>(name, new(12, LineTop - 8, w, 26), p => { p.Sprite = Art(name, w, 26, cut); p.Fit = PictureFit.Native; });
     }
 
     Sprite Art(string name, float w, float h, Cutout cut) =>
@@ -73,7 +93,11 @@ public sealed class SaleDaysPage : EventPage
         {
             int index = sheets.Count;
             float all = days * (SheetWidth + Gap) - Gap, x = (Width - all) / 2 + index * (SheetWidth + Gap), u = (x + SheetWidth / 2) / Width * 2 - 1;
-            var sheet = this.Put<SaleDaySheet>("day" + index, new(x, LineTop + 11 * (1 - u * u), SheetWidth, 190), s => (s.Pivot, s.Index) = (new(0.5f, 0), index));
+            var sheet = this.Put<SaleDaySheet>("day" + index, new(x, LineTop + 11 * (1 - u * u), SheetWidth, 190), s =>
+            {
+                s.Pivot = new(0.5f, 0);
+                s.Index = index;
+            });
             sheet.Clicked += () => Picked?.Invoke(index);
             sheets.Add(sheet);
             goat.BringToFront();                           // in front of the last sheet
@@ -125,11 +149,22 @@ sealed class SaleDaySheet : Pressable
 
     public void Show(string name, Reward gift, SaleDayState state)
     {
-        (this.name, this.gift, this.state, Hint) = (name, gift, state, gift.Name);
+        this.name = name;
+        this.gift = gift;
+        this.state = state;
+        Hint = gift.Name;
         OnLookChanged();
     }
 
-    protected override void OnLookChanged() => (paper, picture, sign, rim, seal, text) = (null, null, null, null, null, null);
+    protected override void OnLookChanged()
+    {
+        paper = null;
+        picture = null;
+        sign = null;
+        rim = null;
+        seal = null;
+        text = null;
+    }
 
     protected override void OnUpdate() =>
         Object.Angle = 1.6f * MathF.Sin((float)(Stage.Clock.RealNow % 3600) * 1.3f + Index * 0.9f) * (state == SaleDayState.Claimed ? 1.6f : 1);

@@ -23,7 +23,11 @@ public sealed class WheelSpinsPage : EventPage
         turns = Wheel.Put<Label>("turns", new(WheelSize / 2 - 40, WheelSize / 2 - 22, 80, 44), l =>
             l.Style = new(26, Face.Display, Pigment.White, Pigment.Ink, OutlineWidth: 3, Align.Centre, ShrinkToFit: true));
         table = this.Put<Group>("table", new(Left, 300, Side, 280));
-        table.Put<Picture>("ground", new(0, 0, Side, 280), p => (p.Sprite, p.Fit) = (Paper.Patch(Side, 280, "#ecd6a8", radius: 16), PictureFit.Native));
+        table.Put<Picture>("ground", new(0, 0, Side, 280), p =>
+        {
+            p.Sprite = Paper.Patch(Side, 280, "#ecd6a8", radius: 16);
+            p.Fit = PictureFit.Native;
+        });
         table.Put<Label>("about", new(18, 10, Side - 36, 26), l => l.Style = Name(18)).SetTextKey("free_tokens");
         Claim = table.Put<Button>("claim", new((Side - 220) / 2, 226, 220, 48), b => b.Colour = Pigment.Gold).SetTextKey("claim");
         float x = Left + Side + 24;
@@ -41,7 +45,10 @@ public sealed class WheelSpinsPage : EventPage
         {
             float y = 40 + tiers.Count * (Row - 4);
             var ground = table.Put<Picture>("own" + tiers.Count, new(12, y, Side - 24, Row - 6), p =>
-                (p.Sprite, p.Fit) = (Paper.Plate(Side - 24, Row - 6, Pigment.Gold, radius: 9, shade: 3, weight: 2.4f), PictureFit.Native));
+            {
+                p.Sprite = Paper.Plate(Side - 24, Row - 6, Pigment.Gold, radius: 9, shade: 3, weight: 2.4f);
+                p.Fit = PictureFit.Native;
+            });
             var label = table.Put<Label>("name" + tiers.Count, new(24, y, 190, Row - 6), l => l.Style = new(17, ShrinkToFit: true));
             table.Put<Picture>("token" + tiers.Count, new(Side - 58, y - 1, 30, 30), p => p.Name = "items/currency/lucky-coin_small");
             tiers.Add((ground, label, table.Put<Label>("count" + tiers.Count, new(Side - 110, y, 46, Row - 6), l => l.Style = new(18, Align: Align.Right))));

@@ -21,15 +21,28 @@ public sealed class WinterBankPage : EventPage
             t.Drawing = "events/snow-bank");
         var clerk = new SceneObject("clerk", Object) { Position = new Vector2(452 - Width / 2, 536 - Height / 2), IsFlipped = true };
         clerk.Add<Shadow>(s => s.Width = 130);
-        clerk.Add<Figure>(f => (f.Name, f.HasAllParts, f.Size) = ("grumpy-angler", true, 0.92f));
+        clerk.Add<Figure>(f =>
+        {
+            f.Name = "grumpy-angler";
+            f.HasAllParts = true;
+            f.Size = 0.92f;
+        });
         PutText(new(64, 64, 440, 52), "winter_bank_about", align: Align.Centre);
         spent = this.Put<Label>("spent", new(Side, 56, 200, 26), l => l.Style = Paragraph(18));
         total = this.Put<Label>("total", new(Width - 300, 56, 250, 26), l => l.Style = Paragraph(18, Align.Right));
         view = this.Put<ScrollView>("view", new(Side - 8, 88, Width - Side - 20, 3 * Step),
-            v => (v.RowStep, v.Snap, v.VisibleMargin) = (Step, ScrollSnap.Rows, 8));
+            v =>
+            {
+                v.RowStep = Step;
+                v.Snap = ScrollSnap.Rows;
+                v.VisibleMargin = 8;
+            });
         column = view.Put<Group>("blocks", new(8, 4, Width - Side - 36, 0), g => g.Pivot = default);
         this.Put<Picture>("till", new(Side, 402, Width - Side - 36, 128), p =>
-            (p.Sprite, p.Fit) = (Paper.Patch(Width - Side - 36, 128, "#dbe8f2", radius: 16), PictureFit.Native));
+        {
+            p.Sprite = Paper.Patch(Width - Side - 36, 128, "#dbe8f2", radius: 16);
+            p.Fit = PictureFit.Native;
+        });
         this.Put<Label>("word", new(Side + 24, 414, 200, 28), l => l.Style = Paragraph(18)).SetTextKey("not_claim");
         this.Put<Picture>("pumpkin", new(Side + 18, 444, 72, 72), p => p.Name = "items/currency/pumpkin_small");
         waiting = this.Put<Label>("waiting", new(Side + 98, 446, 130, 64), l => l.Style = Name(50, colour: Pigment.Vermilion.Shade()));
@@ -78,7 +91,11 @@ sealed class BankBlock : Widget
 
     internal void Show(string from, string pays, string unclaimed, bool isCurrent)
     {
-        (range.Text, rate.Text, owed.Text, current, strip) = (from, pays, unclaimed, isCurrent, null);
+        range.Text = from;
+        rate.Text = pays;
+        owed.Text = unclaimed;
+        current = isCurrent;
+        strip = null;
         range.Colour = isCurrent ? Pigment.Vermilion.Shade() : Pigment.Ink;
     }
 

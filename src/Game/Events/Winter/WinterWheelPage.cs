@@ -48,9 +48,18 @@ public sealed class WinterChestPage : EventPage
             t.Drawing = "events/ice-block");
         var yak = new SceneObject("yak", Object) { Position = new(70 - Width / 2, Ground + 16 - Height / 2) };
         yak.Add<Shadow>(s => s.Width = 120);
-        yak.Add<Figure>(f => (f.Name, f.HasAllParts, f.Size) = ("five-leg-goat", true, 0.8f));
+        yak.Add<Figure>(f =>
+        {
+            f.Name = "five-leg-goat";
+            f.HasAllParts = true;
+            f.Size = 0.8f;
+        });
         float x = 668, wide = Width - x - 44;
-        this.Put<Picture>("board", new(x, 92, wide, 420), p => (p.Sprite, p.Fit) = (Paper.Patch(wide, 420, "#dbe8f2", radius: 18), PictureFit.Native));
+        this.Put<Picture>("board", new(x, 92, wide, 420), p =>
+        {
+            p.Sprite = Paper.Patch(wide, 420, "#dbe8f2", radius: 18);
+            p.Fit = PictureFit.Native;
+        });
         this.Put<Picture>("breath", new(x + 26, 112, 108, 108), p => p.Name = "items/keys/warm-breath");
         keys = this.Put<Label>("keys", new(x + 144, 116, wide - 160, 66), l => l.Style = Name(54, colour: Pigment.Vermilion.Shade()));
         this.Put<Label>("name", new(x + 146, 180, wide - 160, 30), l => l.Style = Paragraph(19)).SetTextKey("key_warm_breath");
@@ -64,6 +73,9 @@ public sealed class WinterChestPage : EventPage
     public void ShowKeys(long count, string whyNot)
     {
         keys.Text = UtilityGame.FormatNumber(count);
-        (Once.IsDisabled, Once.DisabledReason, TenTimes.IsDisabled, TenTimes.DisabledReason) = (count < 1, whyNot, count < 10, whyNot);
+        Once.IsDisabled = count < 1;
+        Once.DisabledReason = whyNot;
+        TenTimes.IsDisabled = count < 10;
+        TenTimes.DisabledReason = whyNot;
     }
 }

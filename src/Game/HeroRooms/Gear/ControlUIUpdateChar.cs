@@ -47,7 +47,9 @@ public sealed class ControlUIUpdateChar : GrowthPanel, IEquipmentWindow
 
     void ShowRow(int index, int hero)
     {
-        var (piece, row, word) = (Pieces[index], view.Rows[index], words[index]);
+        var piece = Pieces[index];
+        var row = view.Rows[index];
+        var word = words[index];
         bool isOwn = index < 2;                            // weapon and armour have a name and a picture for each hero
         string key = isOwn ? $"{word}_{hero}_" : word + "_";
         string sign = index switch { 0 => HeroUi.Attack(hero), 1 => HeroUi.Defence, 2 => HeroUi.Health, _ => HeroUi.Critical };

@@ -192,7 +192,8 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
     /// <summary>Typing while the focus is on the name generator or on the start button writes into the name field.</summary>
     protected override void OnUpdate()
     {
-        var (input, focus) = (Stage.Service<Input>(), Stage.Service<WidgetInput>().Focus);
+        var input = Stage.Service<Input>();
+        var focus = Stage.Service<WidgetInput>().Focus;
         if (input.Typed == "" && input.Composition == "" || focus.Widget != view.RandomName && focus.Widget != view.Create) return;
         focus.Set(view.NameField);
         view.NameField.Insert(input.Typed);

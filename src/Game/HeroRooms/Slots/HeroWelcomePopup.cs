@@ -37,7 +37,10 @@ sealed class HeroWelcomeView : MenuSheet
     {
         Build("hero_met", 480, 256, middle: 816);
         splash = Window.Put<Picture>("splash", new(-190 - 200, 128 - 200, 400, 400), p =>
-            (p.Sprite, p.Fit) = (Paper.Splash(124, reach: 200, fingers: 21, Pigment.Gold, seed: 5), PictureFit.Native));
+        {
+            p.Sprite = Paper.Splash(124, reach: 200, fingers: 21, Pigment.Gold, seed: 5);
+            p.Fit = PictureFit.Native;
+        });
         var place = Window.Put<Group>("hero", new(-190, 348, 0, 0));
         place.Object.Add<Shadow>(s => s.Width = 280);
         hero = place.Object.Add<Figure>(f => f.Size = 1.16f / MatchSize);

@@ -28,20 +28,40 @@ public sealed class SlotCardsView : Component, ISlotsView
     protected override void OnCreate()
     {
         Object.Add<ScreenRoot>();
-        Object.Put<Scenery>("land", new(0, 0, Screen.MinWidth, Screen.MinHeight), s => (s.Land, s.Anchors) = ("title", Edges.All));
+        Object.Put<Scenery>("land", new(0, 0, Screen.MinWidth, Screen.MinHeight), s => { s.Land = "title"; s.Anchors = Edges.All; });
         preview = Object.PutOnPage<HeroPreview>("hero", new(432, 24, 440, 500), h => h.Anchors = Edges.Bottom);
         PutSheet();
         Quit = Object.PutOnPage<Button>("quit", new(1056, 24, 200, 72), b =>
-            (b.Colour, b.TextSize, b.Anchors) = (Pigment.Indigo, 30, Edges.UpperRight)).SetTextKey("quit");
+        {
+            b.Colour = Pigment.Indigo;
+            b.TextSize = 30;
+            b.Anchors = Edges.UpperRight;
+        }).SetTextKey("quit");
         Delete = Object.PutOnPage<Button>("delete", new(896, 276, 360, 72), b =>
-            (b.Colour, b.TextSize, b.Anchors) = (Pigment.Indigo, 30, Edges.LowerRight)).SetTextKey("rub_out");
+        {
+            b.Colour = Pigment.Indigo;
+            b.TextSize = 30;
+            b.Anchors = Edges.LowerRight;
+        }).SetTextKey("rub_out");
         Play = Object.PutOnPage<Button>("play", new(896, 368, 360, 120),
-            b => (b.Colour, b.Icon, b.TextSize, b.Anchors) = (Pigment.Vermilion, "onward", 44, Edges.LowerRight)).SetTextKey("off_we_go");
+            b =>
+            {
+                b.Colour = Pigment.Vermilion;
+                b.Icon = "onward";
+                b.TextSize = 44;
+                b.Anchors = Edges.LowerRight;
+            }).SetTextKey("off_we_go");
         for (int i = 0; i < Cards; i++) PutCard(i);
         NewHero = Object.PutOnPage<Button>("new", new(896, 184, 360, 72),
-            b => (b.Colour, b.Icon, b.TextSize, b.Anchors) = (Pigment.Malachite, "plus", 30, Edges.LowerRight)).SetTextKey("new_hero");
-        before = Object.PutOnPage<Button>("before", new(16, 580, 76, 88), b => (b.Icon, b.Anchors) = ("back", Edges.Bottom));
-        after = Object.PutOnPage<Button>("after", new(1188, 580, 76, 88), b => (b.Icon, b.Anchors) = ("onward", Edges.Bottom));
+            b =>
+            {
+                b.Colour = Pigment.Malachite;
+                b.Icon = "plus";
+                b.TextSize = 30;
+                b.Anchors = Edges.LowerRight;
+            }).SetTextKey("new_hero");
+        before = Object.PutOnPage<Button>("before", new(16, 580, 76, 88), b => { b.Icon = "back"; b.Anchors = Edges.Bottom; });
+        after = Object.PutOnPage<Button>("after", new(1188, 580, 76, 88), b => { b.Icon = "onward"; b.Anchors = Edges.Bottom; });
         before.Clicked += () => Picked?.Invoke(chosen - 1);
         after.Clicked += () => Picked?.Invoke(chosen + 1);
     }
@@ -55,14 +75,17 @@ public sealed class SlotCardsView : Component, ISlotsView
         large.Object.Scale = new(1.28f);
         numbers = large.Put<HeroNumbers>("numbers", new(0, 0, 292, 60));
         for (int i = 0; i < gear.Length; i++)
-            gear[i] = sheet.Put<Cell>("piece" + i, new(26 + i * 94, 244, 88, 88), c => (c.HasStars, c.TakesFocus) = (false, false));
+            gear[i] = sheet.Put<Cell>("piece" + i, new(26 + i * 94, 244, 88, 88), c => { c.HasStars = false; c.TakesFocus = false; });
         count = HeroUi.PutText(sheet, new(24, 384, 372, 48), MenuText.Heading(32, Pigment.Umber, Align.Centre));
     }
 
     void PutCard(int index)
     {
         var place = Object.PutOnPage<Button>("card" + index, new(104 + index * Step, 544, CardWidth, CardHeight), b =>
-            (b.Shape, b.Anchors) = (ButtonShape.Invisible, Edges.Bottom));
+        {
+            b.Shape = ButtonShape.Invisible;
+            b.Anchors = Edges.Bottom;
+        });
         place.Clicked += () => Picked?.Invoke(FirstSlot + index);
         var ground = place.Put<Picture>("ground", new(0, 0, CardWidth, CardHeight), p => p.Fit = PictureFit.Native);
         cards.Add((place, ground, place.Put<Portrait>("face", new(62, 4, 84, 84)),
@@ -91,7 +114,9 @@ public sealed class SlotCardsView : Component, ISlotsView
             card.Place.Object.Show(slot != null);
             if (slot == null) continue;
             card.Ground.Sprite = Paper.Strip(CardWidth, CardHeight, chosen: FirstSlot + i == chosen);
-            (card.Face.Hero, card.Name.Text, card.Work.Text) = (slot.Hero, slot.Name, HeroUi.Level(slot.Level));
+            card.Face.Hero = slot.Hero;
+            card.Name.Text = slot.Name;
+            card.Work.Text = HeroUi.Level(slot.Level);
             card.Event.Object.Show(slot.IsInEvent);
         }
     }
@@ -102,8 +127,9 @@ public sealed class SlotCardsView : Component, ISlotsView
         ShowCards();
         preview.Show(slot.Hero, slot.Costume, slot.Weapon, slot.Armour);
         preview.Celebrate("menu_show");
-        (name.Text, name.Colour, subtitle.Text) = (slot.Name, HeroPreview.ColourOf(slot.Hero).Shade(),
-            $"{HeroUi.NameOf(slot.Hero)}, {HeroUi.Level(slot.Level)}");
+        name.Text = slot.Name;
+        name.Colour = HeroPreview.ColourOf(slot.Hero).Shade();
+        subtitle.Text = $"{HeroUi.NameOf(slot.Hero)}, {HeroUi.Level(slot.Level)}";
         numbers.Show(slot.Hero, strength);
         this.before.Object.Show(before != null);
         this.after.Object.Show(after != null);
@@ -112,6 +138,10 @@ public sealed class SlotCardsView : Component, ISlotsView
     public void ShowEquipment(IReadOnlyList<(string Picture, int Look, int Level)> equipment, IReadOnlyList<(string Picture, int Rarity, string Name)?> worn)
     {
         for (int i = 0; i < gear.Length; i++)
-            (gear[i].Picture, gear[i].Rarity, gear[i].Count) = (equipment[i].Picture, equipment[i].Look, equipment[i].Level.ToString());
+        {
+            gear[i].Picture = equipment[i].Picture;
+            gear[i].Rarity = equipment[i].Look;
+            gear[i].Count = equipment[i].Level.ToString();
+        }
     }
 }

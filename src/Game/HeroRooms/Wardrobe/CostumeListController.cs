@@ -50,7 +50,8 @@ public sealed class CostumeListController
 
     public void Show(IReadOnlyList<SkinData> list, int index, CostumeListMode mode)
     {
-        (skins, this.mode) = (list, mode);
+        skins = list;
+        this.mode = mode;
         view.ShowList([.. list.Select(Entry)], Text(mode == CostumeListMode.Buy ? "no_costumes_for_sale" : "no_costumes"));
         Choose(Math.Clamp(index, 0, Math.Max(0, list.Count - 1)));
     }

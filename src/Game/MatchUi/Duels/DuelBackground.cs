@@ -18,12 +18,23 @@ public sealed class DuelBackground : Widget
     public float Share { get => share; set => share = value; }
 
     /// <summary>Sets the heroes of both sides. The rival's side is always darker, so that equal heroes can be told apart.</summary>
-    public void Show(int mine, int theirs) => (this.mine, this.theirs, left, right) = (mine, theirs, null, null);
+    public void Show(int mine, int theirs)
+    {
+        this.mine = mine;
+        this.theirs = theirs;
+        left = null;
+        right = null;
+    }
 
     /// <summary>Returns the x position of the torn edge at a height of the widget.</summary>
     public float TearAt(float y) => Width * share + Lean - 2 * Lean * y / Height;
 
-    protected override void OnResized() => (left, right, tear) = (null, null, null);
+    protected override void OnResized()
+    {
+        left = null;
+        right = null;
+        tear = null;
+    }
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
@@ -50,7 +61,8 @@ public sealed class DuelBackground : Widget
             using var paint = new SKPaint { Color = new(ground.R, ground.G, ground.B) };
             canvas.ClipRect(new(0, 0, w, h));              // the texture atlas has other sprites beside it
             canvas.DrawPaint(paint);
-            (paint.IsAntialias, paint.Color) = (true, new(stroke.R, stroke.G, stroke.B, 150));
+            paint.IsAntialias = true;
+            paint.Color = new(stroke.R, stroke.G, stroke.B, 150);
             if (isRight) canvas.Scale(-1, 1, w / 2, 0);
             for (int i = 0; i < 7; i++)
             {

@@ -32,7 +32,11 @@ public sealed class ActionButton : Pressable
     public Sprite? Icon { get; set; }
     public bool FillsButton { get; set; }
 
-    public ActionButton() => (TakesFocus, IsSilent) = (false, true);
+    public ActionButton()
+    {
+        TakesFocus = false;
+        IsSilent = true;
+    }
 
     HeldKey Held => key ??= new(Stage.Service<Input>(), Action);
 
@@ -61,7 +65,12 @@ public sealed class ActionButton : Pressable
     }
 
     public override bool Contains(Vector2 point) => Vector2.DistanceSquared(point, Area.Centre) <= Width * Width / 4;
-    protected override void OnLookChanged() => (round, pressed) = (null, null);
+
+    protected override void OnLookChanged()
+    {
+        round = null;
+        pressed = null;
+    }
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {

@@ -16,9 +16,18 @@ public sealed class ArrivalWarning : Widget
         Pivot = new(0.5f);
         // everything is tilted; each stroke turns about its own start
         this.Put<Picture>("stroke", new(0, 12, 640, 100), p =>
-            (p.Sprite, p.Fit, p.Pivot, p.Tint) = (Paper.Swash(640, 100, Pigment.Ink, seed: 9), PictureFit.Native, default, Colour.White.Fade(0.96f)));
+        {
+            p.Sprite = Paper.Swash(640, 100, Pigment.Ink, seed: 9);
+            p.Fit = PictureFit.Native;
+            p.Pivot = default;
+            p.Tint = Colour.White.Fade(0.96f);
+        });
         this.Put<Picture>("first", new(34, 0, 190, 30), p =>
-            (p.Sprite, p.Fit, p.Pivot) = (Paper.Swash(190, 30, Pigment.Vermilion, seed: 4), PictureFit.Native, default));
+        {
+            p.Sprite = Paper.Swash(190, 30, Pigment.Vermilion, seed: 4);
+            p.Fit = PictureFit.Native;
+            p.Pivot = default;
+        });
         foreach (var stroke in Object.Children) stroke.Angle = LeanDegrees;
         var words = this.Put<Group>("words", new(0, 0, 640, 124), g => g.Object.Angle = LeanDegrees);
         warning = words.Put<Label>("what", new(42, 5, 160, 24), l => l.Style = HudText.OutlinedStyle(18, outlineWidth: 2) with { Outline = "#6d1420" });
@@ -30,7 +39,10 @@ public sealed class ArrivalWarning : Widget
     public void Show(string name, string line, string sound)
     {
         Stage.Service<Sound>().PlayOnce(sound);
-        (warning.Text, this.name.Text, this.line.Text, age) = (HudText.Of("look_out"), name, line, 0);
+        warning.Text = HudText.Of("look_out");
+        this.name.Text = name;
+        this.line.Text = line;
+        age = 0;
         Alpha = 1;
         Object.Show();
     }

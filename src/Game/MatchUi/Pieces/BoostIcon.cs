@@ -15,10 +15,10 @@ public sealed class BoostIcon : Widget
     Colour ground = Pigment.Paper;
 
     /// <summary>Path of the drawing.</summary>
-    public string Picture { get => picture; set => (picture, icon) = (value, null); }
+    public string Picture { get => picture; set { picture = value; icon = null; } }
     /// <summary>Text in the corner, such as "x2".</summary>
-    public string Mark { get => mark; set => (mark, block) = (value, null); }
-    public Colour Ground { get => ground; set => (ground, paper) = (value, null); }
+    public string Mark { get => mark; set { mark = value; block = null; } }
+    public Colour Ground { get => ground; set { ground = value; paper = null; } }
 
     /// <summary>Shows the icon with an animation.</summary>
     public void Appear()
@@ -51,7 +51,8 @@ public sealed class PotionIcon : Widget
 
     public void Begin(float seconds)
     {
-        (time, left) = (MathF.Max(seconds, 0.01f), seconds);
+        time = MathF.Max(seconds, 0.01f);
+        left = seconds;
         if (Object.IsShown) return;
         Object.Show();
         this.SlideIn(new(0, -24), seconds: 0.12f);

@@ -46,12 +46,20 @@ public sealed class ButtonCoolDown : Widget
     public void Build(string action, Colour colour)
     {
         var room = new Box(0, 0, Width, Height);
-        btnSkill = this.Put<ActionButton>("button", room, b => (b.Action, b.Colour) = (action, colour));
+        btnSkill = this.Put<ActionButton>("button", room, b => { b.Action = action; b.Colour = colour; });
         imgLockBtn = this.Put<Group>("lock", room);
-        imgLockBtn.Put<Picture>("hollow", room, p => (p.Sprite, p.Fit) = (HudArt.LockedButton(Width), PictureFit.Native));
+        imgLockBtn.Put<Picture>("hollow", room, p => { p.Sprite = HudArt.LockedButton(Width); p.Fit = PictureFit.Native; });
         imgLockBtn.Put<Picture>("sign", new(Width / 2 - 13, Height / 2 - 13, 26, 26), p =>
-            (p.Sprite, p.Tint) = (Paper.Icon("lock", 26), Colour.White.Fade(0.6f)));
-        lockHint = imgLockBtn.Put<Button>("why", room, b => (b.Shape, b.TakesFocus, b.IsDisabled) = (ButtonShape.Invisible, false, true));
+        {
+            p.Sprite = Paper.Icon("lock", 26);
+            p.Tint = Colour.White.Fade(0.6f);
+        });
+        lockHint = imgLockBtn.Put<Button>("why", room, b =>
+        {
+            b.Shape = ButtonShape.Invisible;
+            b.TakesFocus = false;
+            b.IsDisabled = true;
+        });
         imgLockBtn.Object.Hide();
         imgCoolDown = this.Put<Shade>("wedge", room);
         txtTimeCoolDown = this.Put<Label>("left", new(-4, 0, Width + 8, Height), l => l.Style = HudText.OutlinedStyle(21, outlineWidth: 3));
@@ -70,7 +78,10 @@ public sealed class ButtonCoolDown : Widget
 
     public void StartCoolDown(float valueTime)
     {
-        (timeCoolDown, isCoolDown, stepCoolDown, imgCoolDown.fillAmount) = (valueTime, true, 1 / valueTime, 1);
+        timeCoolDown = valueTime;
+        isCoolDown = true;
+        stepCoolDown = 1 / valueTime;
+        imgCoolDown.fillAmount = 1;
         imgCoolDown.Object.Show();
         txtTimeCoolDown.Object.Show();
         Write();
@@ -78,7 +89,8 @@ public sealed class ButtonCoolDown : Widget
 
     public void ClearCoolDown()
     {
-        (isCoolDown, imgCoolDown.fillAmount) = (false, 0);
+        isCoolDown = false;
+        imgCoolDown.fillAmount = 0;
         txtTimeCoolDown.Object.Hide();
     }
 

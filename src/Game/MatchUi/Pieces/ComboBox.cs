@@ -15,7 +15,9 @@ public sealed class ComboBox : Widget
     {
         this.Put<Picture>("stroke", new(8, 76, 152, 32), p =>
         {
-            (p.Sprite, p.Fit, p.Pivot) = (Paper.Swash(152, 32, Pigment.Vermilion, seed: 5), PictureFit.Native, default);
+            p.Sprite = Paper.Swash(152, 32, Pigment.Vermilion, seed: 5);
+            p.Fit = PictureFit.Native;
+            p.Pivot = default;
             p.Object.Angle = -4;
         });
         this.Put<Label>("word", new(20, 78, 116, 24), l => l.Style = HudText.OutlinedStyle(18, outlineWidth: 0)).SetTextKey("combo");

@@ -30,9 +30,18 @@ public sealed class ControlUIAuto : Widget
 
     (Button, Picture) Put(string icon, float y, Action clicked, string hint, string action)
     {
-        var ring = this.Put<Picture>("ring", new(-7, y - 7, 70, 70), p => (p.Sprite, p.Fit) = (Paper.Ring(70, 9, Pigment.Gold, seed: 6), PictureFit.Native));
+        var ring = this.Put<Picture>("ring", new(-7, y - 7, 70, 70), p =>
+        {
+            p.Sprite = Paper.Ring(70, 9, Pigment.Gold, seed: 6);
+            p.Fit = PictureFit.Native;
+        });
         var button = this.Put<Button>(icon, new(0, y, 56, 56), b =>
-            (b.Shape, b.Icon, b.TakesFocus, b.Hint) = (ButtonShape.Round, icon, false, HudText.Of(hint)));
+        {
+            b.Shape = ButtonShape.Round;
+            b.Icon = icon;
+            b.TakesFocus = false;
+            b.Hint = HudText.Of(hint);
+        });
         button.Put<Picture>("state", new(9, 47, 38, 19));
         button.Put<Label>("word", new(11, 46, 34, 20), l => l.Style = MenuText.Tag(14) with { OutlineWidth = 0 });
         KeyChip.PutOn(button, action, new(76, 28));

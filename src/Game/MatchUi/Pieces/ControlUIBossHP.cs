@@ -72,7 +72,8 @@ public sealed class ControlUIBossHP : Widget
     void StopListening()
     {
         if (watchedHealth != null) watchedHealth.OnChange -= OnHealth;
-        (enemy, watchedHealth) = (null, null);
+        enemy = null;
+        watchedHealth = null;
     }
 
     protected override void OnDestroy() => StopListening();

@@ -33,7 +33,7 @@ public sealed class ControlUICheckPoint : Widget
 
     public void Build()
     {
-        sdCheckPoint = this.Put<Bar>("road", new(0, 0, Width, Height), b => (b.Colour, b.FollowSeconds) = (Pigment.Malachite, 0));
+        sdCheckPoint = this.Put<Bar>("road", new(0, 0, Width, Height), b => { b.Colour = Pigment.Malachite; b.FollowSeconds = 0; });
         for (int i = 0; i < MaxMarks; i++) objPoint[i] = this.Put<Picture>("stop", new(0, 0, StopSize, StopSize), p => p.Object.Hide());
         iconSpawnPointChar = this.Put<Portrait>("head", new(0, 0, HeadSize, HeadSize), p => p.Ground = Pigment.Paper);
         Walk();

@@ -27,7 +27,9 @@ public class CurrencyCounter : Widget
     public void Count(int amount)
     {
         if (amount == to) return;
-        (from, to, age) = (Math.Max(written, 0), amount, 0);
+        from = Math.Max(written, 0);
+        to = amount;
+        age = 0;
     }
 
     /// <summary>Ends the animation: shows the final amount at once.</summary>

@@ -12,7 +12,7 @@ public sealed class FaceSign : Widget
     Sprite? sign;
     Colour ground = Pigment.Plum;
 
-    public Colour Ground { get => ground; set => (ground, sign) = (value, null); }
+    public Colour Ground { get => ground; set { ground = value; sign = null; } }
     /// <summary>Hides the rim, for signs within a text.</summary>
     public bool IsFlat { get; set; }
 
@@ -20,7 +20,9 @@ public sealed class FaceSign : Widget
 
     public void Show(string name, string skin = "", string clip = "")
     {
-        (figure.Name, figure.Skin, figure.Size) = (name, skin, 1);
+        figure.Name = name;
+        figure.Skin = skin;
+        figure.Size = 1;
         if (clip != "")
         {
             figure.Play(0, clip, loop: true);
@@ -30,7 +32,8 @@ public sealed class FaceSign : Widget
         if (head.IsEmpty) return;
         figure.Size = Near * Height / MathF.Max(head.Width, head.Height);
         var face = (head.Centre + new Vector2(0.03f * head.Width, 0.07f * head.Height)) * figure.Size;
-        (figure.Frame, figure.Object.Position) = (HudArt.Circle(face, Height / 2 * Inner), Area.Centre - face);
+        figure.Frame = HudArt.Circle(face, Height / 2 * Inner);
+        figure.Object.Position = Area.Centre - face;
     }
 
     protected override void OnResized() => sign = null;

@@ -16,12 +16,16 @@ public sealed class OnwardArrow : Pressable
     Label word = null!;
     float time;
 
-    public OnwardArrow() => (TakesFocus, IsSilent) = (false, true);
+    public OnwardArrow()
+    {
+        TakesFocus = false;
+        IsSilent = true;
+    }
 
     public void Build()
     {
         moveRightKey = new(Stage.Service<Input>(), InputHandler.MoveRight);
-        this.Put<Picture>("arrow", new(0, 0, 148, 100), p => (p.Sprite, p.Fit) = (HudArt.Onward, PictureFit.Native));
+        this.Put<Picture>("arrow", new(0, 0, 148, 100), p => { p.Sprite = HudArt.Onward; p.Fit = PictureFit.Native; });
         word = this.Put<Label>("word", new(-21, 100, 190, 32), l => l.Style = HudText.OutlinedStyle(24, outlineWidth: 3.6f));
         Object.Hide();
     }

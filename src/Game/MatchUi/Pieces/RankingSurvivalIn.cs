@@ -36,7 +36,8 @@ public sealed class RankingSurvivalIn(RankSigns signs)
         var id = Me?.GetPVPId();
         others = [.. board.users.Where(who => who.UserId != id).OrderBy(who => who.Rank)];
         myPointInRank = board.users.Find(who => who.UserId == id)?.Point ?? 0;
-        (currentRank, shown) = (others.Count(who => who.Point >= myPointInRank), -1);
+        currentRank = others.Count(who => who.Point >= myPointInRank);
+        shown = -1;
         signs.Object.Show();
     }
 

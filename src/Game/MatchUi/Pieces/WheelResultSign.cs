@@ -16,7 +16,7 @@ public sealed class WheelResultSign : Widget
     public void Build(string icon, Colour ground)
     {
         this.Put<Picture>("ground", new(14, 3, Width - 14, Height - 6),
-            p => (p.Sprite, p.Fit) = (Paper.BalancePlate(Width - 14, Height - 6), PictureFit.Native));
+            p => { p.Sprite = Paper.BalancePlate(Width - 14, Height - 6); p.Fit = PictureFit.Native; });
         this.Put<Picture>("sign", new(0, 0, Height, Height), p => p.Sprite = Paper.Round(Height, ground)).Put<Picture>("icon",
             new(Height * 0.22f, Height * 0.22f, Height * 0.56f, Height * 0.56f), p => p.Sprite = Paper.Icon(icon, Height * 0.56f));
         colourMark = this.Put<Picture>("dab", new(Height + 4, Height / 2 - 13, 26, 26), p => p.Fit = PictureFit.Native);
@@ -31,8 +31,8 @@ public sealed class WheelResultSign : Widget
         if (difficulty >= 0 && Object.IsShown && name.Text == words) return;
         Object.Show(difficulty >= 0);
         if (difficulty < 0) return;
-        (colourMark.Sprite, name.Text) = (Paper.Splash(8, reach: 12, fingers: 11, difficulty == 1 ? Pigment.Slate : difficultyColours[difficulty],
-            difficulty + 2), words);
+        colourMark.Sprite = Paper.Splash(8, reach: 12, fingers: 11, difficulty == 1 ? Pigment.Slate : difficultyColours[difficulty], difficulty + 2);
+        name.Text = words;
         this.StampIn();
     }
 }

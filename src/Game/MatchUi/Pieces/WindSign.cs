@@ -23,7 +23,8 @@ public sealed class WindSign : Widget
         var setter = Stage.Service<Typesetter>();
         float middle = Frame.Centre.X, width = MathF.Ceiling((setter.Measure(text, MenuText.Tag(TextSize)).X + SockWidth) / 8) * 8;
         Frame = new(middle - width / 2, Frame.Y, width, High);
-        (ground, words) = (null, setter.Set(text, MenuText.Tag(TextSize, Align.Left), new(width - 68, High)));
+        ground = null;
+        words = setter.Set(text, MenuText.Tag(TextSize, Align.Left), new(width - 68, High));
         if (Object.IsShown) return;
         Object.Show();
         this.SlideIn(new(0, 24), seconds: 0.2f);

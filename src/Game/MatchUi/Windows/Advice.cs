@@ -142,7 +142,10 @@ public sealed class AdvicePanel : Widget
         this.Put<Label>("title", new(116, 12, 380, 26), l => l.Style = new(19, Face.Display, Pigment.Vermilion, ShrinkToFit: true))
             .SetTextKey("what_would_help");
         text = this.Put<Label>("text", new(116, 42, 330, 52), l =>
-            (l.Style, l.Pivot) = (new(18, Align: Align.TopLeft, Wrap: true, ShrinkToFit: true), default));
+        {
+            l.Style = new(18, Align: Align.TopLeft, Wrap: true, ShrinkToFit: true);
+            l.Pivot = default;
+        });
         improve = this.Put<Button>("improve", new(504, 26, 160, 52), b => b.Colour = Pigment.Malachite);
         improve.Clicked += () => advice?.Improve?.Invoke();
     }
@@ -152,7 +155,8 @@ public sealed class AdvicePanel : Widget
         this.advice = advice;
         text.Text = advice.Text;
         improve.SetTextKey(advice.ButtonKey);
-        (thing.Name, thing.Tint) = (advice.Picture, advice.Picture.StartsWith("icons/") ? Pigment.Umber : Colour.White);
+        thing.Name = advice.Picture;
+        thing.Tint = advice.Picture.StartsWith("icons/") ? Pigment.Umber : Colour.White;
         // the button leads to the menu scene
         bool can = advice.Improve != null && Stage.Scenes.Has(nameof(NameScene.mainMenu));
         improve.Object.Show(can);

@@ -28,7 +28,12 @@ public sealed class ControlUIAccessoryWinLose : Widget
         itemGem = PutAmount("items/currency/soul_middle");
         // leaves room for the badges above the cells
         gridMaterial = this.Put<ScrollView>("things", new(0, 76, 680, CellSize), v =>
-            (v.Direction, v.RowStep, v.VisibleMargin, v.Snap) = (ScrollDirection.Horizontal, CellStep, 8, ScrollSnap.Rows));
+        {
+            v.Direction = ScrollDirection.Horizontal;
+            v.RowStep = CellStep;
+            v.VisibleMargin = 8;
+            v.Snap = ScrollSnap.Rows;
+        });
     }
 
     SceneObject PutAmount(string picture)
@@ -153,7 +158,10 @@ public sealed class ItemAccessoryWinLose : Widget
 
     public void UpdateInfo(TypeResources type, int id, int quantity, int multiplier)
     {
-        (this.type, this.id, this.quantity, this.multiplier) = (type, id, quantity, multiplier);
+        this.type = type;
+        this.id = id;
+        this.quantity = quantity;
+        this.multiplier = multiplier;
         UpdateUI();
     }
 
@@ -162,14 +170,17 @@ public sealed class ItemAccessoryWinLose : Widget
         Object.Show();
         badge.Object.Hide();
         iconRecipe.Object.Hide();
-        (icon.Count, icon.HasStars) = ("", type is TypeResources.Recipes or TypeResources.Accessory);
+        icon.Count = "";
+        icon.HasStars = type is TypeResources.Recipes or TypeResources.Accessory;
         try
         {
             switch (type)
             {
                 case TypeResources.Materials:
                     var material = AccessoriesHelper.GetMaterialsData(id);
-                    (icon.Picture, icon.Rarity, icon.Count) = (material.spriteName, 0, quantity.ToString());
+                    icon.Picture = material.spriteName;
+                    icon.Rarity = 0;
+                    icon.Count = quantity.ToString();
                     if (multiplier <= 1) return;
                     lbMultiplier.Text = "x" + multiplier;
                     badge.Object.Show();
@@ -177,12 +188,16 @@ public sealed class ItemAccessoryWinLose : Widget
                 case TypeResources.Recipes:
                     var recipe = AccessoriesHelper.GetRecipesData(id);
                     var makes = AccessoriesHelper.GetAccessoryData(recipe.idAccessory);
-                    (icon.Picture, icon.Rarity, iconRecipe.Name) = (recipe.spriteName, (int)makes.rarity, makes.spriteName);
+                    icon.Picture = recipe.spriteName;
+                    icon.Rarity = (int)makes.rarity;
+                    iconRecipe.Name = makes.spriteName;
                     iconRecipe.Object.Show();
                     return;
                 default:
                     var thing = Reward.Of(new Item(type, id, quantity));
-                    (icon.Picture, icon.Rarity, icon.Count) = (thing.Picture, thing.Rarity, thing.Amount);
+                    icon.Picture = thing.Picture;
+                    icon.Rarity = thing.Rarity;
+                    icon.Count = thing.Amount;
                     return;
             }
         }

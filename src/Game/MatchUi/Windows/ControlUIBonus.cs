@@ -61,17 +61,25 @@ public sealed class ControlUIBonus : AnimatorPanel
     {
         showGift = dialogBonus.Put<Group>("offer", new(0, 0, 680, 400));
         var goat = new SceneObject("goat", showGift.Object) { Position = new Vector2(104, 7) - showGift.Size / 2 };
-        goat.Add<Figure>(f => (f.Name, f.Size, f.HasAllParts) = ("five-leg-goat", 0.5f / MatchSize, true));
+        goat.Add<Figure>(f =>
+        {
+            f.Name = "five-leg-goat";
+            f.Size = 0.5f / MatchSize;
+            f.HasAllParts = true;
+        });
         showGift.Put<Label>("text", new(60, 46, 560, 54), l => l.Style = new(20, Align: Align.Top, Wrap: true, ShrinkToFit: true)).SetTextKey("gift_text");
         for (int i = 0; i < giftKinds.Length; i++)
         {
             var (picture, rarity) = giftKinds[i];
             var offer = offers[i] = showGift.Put<Picture>(picture, new(340 + (i - 1) * 168 - 68, 112, 136, 136), p =>
-                (p.Sprite, p.Fit) = (Paper.Cell(136, rarity), PictureFit.Native));
+            {
+                p.Sprite = Paper.Cell(136, rarity);
+                p.Fit = PictureFit.Native;
+            });
             pictures[i] = offer.Put<Picture>("gift", new(20, 10, 96, 96));
             amounts[i] = offer.Put<Label>("amount", new(4, 96, 128, 34), l => l.Style = MenuText.Tag(26) with { OutlineWidth = 3.6f });
         }
-        resetButton = showGift.Put<Button>("again", new(220, 280, 240, 48), b => (b.Colour, b.Icon) = (Pigment.Indigo, "again"));
+        resetButton = showGift.Put<Button>("again", new(220, 280, 240, 48), b => { b.Colour = Pigment.Indigo; b.Icon = "again"; });
         resetButton.Clicked += OnClickResetGift;
         watchAdsGroup = PutBelow(showGift, 400, "film", "watch", OnClickWatchVideo);
     }
@@ -80,7 +88,11 @@ public sealed class ControlUIBonus : AnimatorPanel
     {
         claimGift = dialogBonus.Put<Group>("claimed", new(0, 0, 520, 344), g => g.Object.Hide());
         splash = claimGift.Put<Picture>("splash", new(260 - 122, 142 - 122, 244, 244), p =>
-            (p.Sprite, p.Fit, p.Tint) = (Paper.Splash(62, reach: 122, fingers: 17, Pigment.Gold, seed: 3), PictureFit.Native, Colour.White.Fade(0.9f)));
+        {
+            p.Sprite = Paper.Splash(62, reach: 122, fingers: 17, Pigment.Gold, seed: 3);
+            p.Fit = PictureFit.Native;
+            p.Tint = Colour.White.Fade(0.9f);
+        });
         iconClaimFree = claimGift.Put<Picture>("gift", new(199, 79, 122, 122));
         lbClaimFree = claimGift.Put<Label>("amount", new(160, 208, 200, 64), l => l.Style = HudText.LargeStyle(46, outlineWidth: 5, "#8a1a1a"));
         claimText = claimGift.Put<Label>("text", new(40, 270, 440, 28), l => l.Style = new(20, Align: Align.Centre, ShrinkToFit: true));
@@ -89,7 +101,11 @@ public sealed class ControlUIBonus : AnimatorPanel
 
     static Button PutBelow(Widget view, float height, string? icon, string text, Action clicked)
     {
-        var button = view.Put<Button>(text, new(view.Width / 2 - 92, height - 28, 184, 60), b => (b.Colour, b.Icon) = (Pigment.Gold, icon));
+        var button = view.Put<Button>(text, new(view.Width / 2 - 92, height - 28, 184, 60), b =>
+        {
+            b.Colour = Pigment.Gold;
+            b.Icon = icon;
+        });
         button.Text = HudText.Of(text);
         float width = button.FitWidth(184);
         button.Frame = new((view.Width - width) / 2, height - 28, width, 60);

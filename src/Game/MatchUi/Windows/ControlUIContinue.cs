@@ -27,7 +27,12 @@ public sealed class ControlUIContinue : AnimatorPanel
 
     public void Build()
     {
-        var window = Object.Add<Window>(w => (w.Frame, w.Dim, w.HasClickDelay) = (new(320, 224, Wide, High), 0.55f, true));
+        var window = Object.Add<Window>(w =>
+        {
+            w.Frame = new(320, 224, Wide, High);
+            w.Dim = 0.55f;
+            w.HasClickDelay = true;
+        });
         window.Title.SetTextKey("wait_word");
         face = window.Put<FaceSign>("face", new(48, 60, 128, 128), f =>
         {
@@ -35,7 +40,10 @@ public sealed class ControlUIContinue : AnimatorPanel
             f.Build();
         });
         notification = window.Put<Label>("text", new(208, 66, 376, 58), l =>
-            (l.Style, l.Pivot) = (new(22, Align: Align.TopLeft, Wrap: true, ShrinkToFit: true), default));
+        {
+            l.Style = new(22, Align: Align.TopLeft, Wrap: true, ShrinkToFit: true);
+            l.Pivot = default;
+        });
         price = window.Put<PriceTag>("price", new(208, 136, 104, 36));
         owned = window.Put<Label>("owned", new(328, 136, 220, 36), l => l.Style = new(17, Colour: Pigment.Umber, ShrinkToFit: true));
         defeatNote = window.Put<Label>("else", new(208, 180, 376, 26), l => l.Style = new(17, Colour: Pigment.Umber, ShrinkToFit: true));
@@ -48,7 +56,7 @@ public sealed class ControlUIContinue : AnimatorPanel
 
     Button Put(Colour colour, string? icon, string text, Action clicked)
     {
-        var button = grid.Put<Button>(text, new(0, 0, 168, 60), b => (b.Colour, b.Icon) = (colour, icon));
+        var button = grid.Put<Button>(text, new(0, 0, 168, 60), b => { b.Colour = colour; b.Icon = icon; });
         button.SetText(HudText.Of(text));
         button.Clicked += clicked;
         return button;

@@ -44,12 +44,19 @@ public sealed class UnlockHeroView : PopupView
         MakeSheet(560, 392, Pigment.Vermilion, 792);
         Window.Title.SetTextKey("hero_met");
         splash = Window.Put<Picture>("splash", new(-140 - 172, 206 - 172, 344, 344), p =>
-            (p.Sprite, p.Fit) = (Paper.Splash(96, reach: 172, fingers: 19, Pigment.Gold), PictureFit.Native));
+        {
+            p.Sprite = Paper.Splash(96, reach: 172, fingers: 19, Pigment.Gold);
+            p.Fit = PictureFit.Native;
+        });
         var place = Window.Put<Group>("hero", new(-150, 414, 0, 0));
         place.Object.Add<Shadow>(s => s.Width = 240);
         skinPlayer = place.Object.Add<Figure>(f => f.Size = 1.06f / MatchSize);
         title = Window.Put<Label>("name", new(40, 44, 480, 60), l => l.Style = new(46, Face.Display, Align: Align.Centre, ShrinkToFit: true));
-        info = Window.Put<Label>("info", new(56, 108, 448, 66), l => (l.Style, l.Pivot) = (new(20, Align: Align.Top, Wrap: true, ShrinkToFit: true), default));
+        info = Window.Put<Label>("info", new(56, 108, 448, 66), l =>
+        {
+            l.Style = new(20, Align: Align.Top, Wrap: true, ShrinkToFit: true);
+            l.Pivot = default;
+        });
         for (int i = 0; i < stats.Length; i++)
         {
             float y = 180 + i * 29;
@@ -59,13 +66,16 @@ public sealed class UnlockHeroView : PopupView
         price = Window.Put<Label>("price", new(56, 328, 448, 30), l => l.Style = new(20, Align: Align.Centre, ShrinkToFit: true));
         Ok = PutButton(PutRow("buttons"), Pigment.Gold);
         Ok.SetTextKey("hello_there");
-        (Window.FirstFocus, Window.HasClickDelay) = (Ok, true);
+        Window.FirstFocus = Ok;
+        Window.HasClickDelay = true;
     }
 
     public void Show(int idHero)
     {
         var hero = ObjectDataManager.Instance.GetHero(idHero);
-        (title.Text, title.Colour, info.Text) = (hero.Name, HeroPreview.ColourOf(idHero).Shade(), HudText.Of("hero_description_" + idHero));
+        title.Text = hero.Name;
+        title.Colour = HeroPreview.ColourOf(idHero).Shade();
+        info.Text = HudText.Of("hero_description_" + idHero);
         int gem = ObjectDataManager.Instance.inAppPurchaseHero.purchaseHeroDatas.Find(offer => offer.HeroId == idHero)?.Gem ?? 0;
         price.Text = gem > 0 ? HudText.Of("hero_comes_for", $":soul: {gem}") : "";
         ShowStats(idHero);
@@ -80,6 +90,6 @@ public sealed class UnlockHeroView : PopupView
     void ShowStats(int idHero)
     {
         var day = ObjectDataManager.Instance.GetHeroDataLevel(idHero, level: 0).ToBars();
-        for (int i = 0; i < bars.Length; i++) (bars[i].Colour, bars[i].Value) = (HeroPreview.ColourOf(idHero), day[i]);
+        for (int i = 0; i < bars.Length; i++) { bars[i].Colour = HeroPreview.ColourOf(idHero); bars[i].Value = day[i]; }
     }
 }

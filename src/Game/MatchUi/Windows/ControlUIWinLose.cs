@@ -65,7 +65,7 @@ public abstract class ControlUIWinLose : Component
 
     T PutButton<T>(Colour colour, string icon, Action clicked, string name = "button") where T : Button, new()
     {
-        var button = grid.Put<T>(name, new(0, 0, 168, ButtonHeight), b => (b.Colour, b.Icon) = (colour, icon));
+        var button = grid.Put<T>(name, new(0, 0, 168, ButtonHeight), b => { b.Colour = colour; b.Icon = icon; });
         button.Clicked += clicked;
         return button;
     }

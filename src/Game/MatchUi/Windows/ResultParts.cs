@@ -20,7 +20,8 @@ public sealed class StarWinLose : Widget
             float size = i == 1 ? LargeSize : SmallSize, x = Width / 2 + (i - 1) * StarStep, y = i == 1 ? 56 : 66;
             Picture Put(bool won) => this.Put<Picture>("star", new(x - size / 2, y - size / 2, size, size), p =>
             {
-                (p.Sprite, p.Fit) = (Paper.Star(size, won), PictureFit.Native);
+                p.Sprite = Paper.Star(size, won);
+                p.Fit = PictureFit.Native;
                 p.Object.Angle = (i - 1) * LeanDegrees;
             });
             Put(won: false);
@@ -74,7 +75,8 @@ public class TimeWinLose : Widget
     {
         var name = this.Put<Label>("name", new(column * Column, 1, Room, 32), l =>
         {
-            (l.Style, l.Text) = (new(18, Colour: Pigment.Umber, ShrinkToFit: true), HudText.Of(word));
+            l.Style = new(18, Colour: Pigment.Umber, ShrinkToFit: true);
+            l.Text = HudText.Of(word);
         });
         return this.Put<Label>("value", new(column * Column + MathF.Min(Room, name.TextRoom.X) + 10, 0, 100, 32), l => l.Style = new(25, Colour: colour));
     }
@@ -128,7 +130,11 @@ public sealed class WingWinLose : Component
     {
         var wing = sheet.PutOnPage<Group>(name, new(0, 0, 448, 720), g => g.Pivot = default);
         wing.Put<Picture>("splash", new(212 - 226, 400 - 226, 452, 452), p =>
-            (p.Sprite, p.Fit, p.Tint) = (Paper.Splash(116, reach: 226, fingers: 21, colour, seed: 6), PictureFit.Native, Colour.White.Fade(0.94f)));
+        {
+            p.Sprite = Paper.Splash(116, reach: 226, fingers: 21, colour, seed: 6);
+            p.Fit = PictureFit.Native;
+            p.Tint = Colour.White.Fade(0.94f);
+        });
         wing.Put<Group>("beside", default);                // the enemy's area, which a tutorial highlights
         foreach (var who in new[] { "hero", "slip" })
         {
@@ -181,7 +187,8 @@ public sealed class WingWinLose : Component
         place.Position = new Vector2(won ? 330 : 356, 652);
         place.IsFlipped = !won;
         figure = place.Get<Figure>()!;
-        (figure.Name, figure.HasAllParts) = (EnemyName, won);
+        figure.Name = EnemyName;
+        figure.HasAllParts = won;
         if (figure.Kind is not { } kind) return;
         figure.Size = MathF.Min(0.68f / MatchSize, MaxEnemyWidth / (kind.Canvas.X * kind.Scale));
         place.Get<Shadow>()!.Width = 150;

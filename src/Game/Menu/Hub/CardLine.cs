@@ -18,7 +18,7 @@ public sealed class CardLine : Widget
     /// <param name="name">Text key of the name. It is the hint of the card, and its text while there is no other.</param>
     public HungCard AddCard(string picture, string name)
     {
-        var card = this.Put<HungCard>(name, new(0, 0, HungCard.Wide, HungCard.High), c => (c.Pivot, c.Picture) = (new(0.5f, 0), picture));
+        var card = this.Put<HungCard>(name, new(0, 0, HungCard.Wide, HungCard.High), c => { c.Pivot = new(0.5f, 0); c.Picture = picture; });
         card.Build(name);
         cards.Add(card);
         return card;
@@ -83,7 +83,8 @@ public sealed class HungCard : Pressable, ILocalized
         get;
         set
         {
-            (field, drawing) = (value, null);
+            field = value;
+            drawing = null;
             bool isFace = value.StartsWith("hero") && value.Length == 5;
             if (isFace) (face ??= this.Put<Portrait>("face", new(Wide / 2 - 22, 18, 44, 44))).Hero = value[^1] - '0';
             face?.Object.Show(isFace);
@@ -109,7 +110,7 @@ public sealed class HungCard : Pressable, ILocalized
         words.Text = text == null ? Hint : IsReady ? text : $"{Hint}\n{text}";
         words.Frame = new(3, 0, Wide - 6, TallStrip);
         bool tall = words.FitHeight() > 24;
-        if (tall != isTall) (isTall, strip) = (tall, null);
+        if (tall != isTall) { isTall = tall; strip = null; }
         words.Frame = new(3, High - 2 - StripHigh, Wide - 6, StripHigh);
     }
 
@@ -120,7 +121,8 @@ public sealed class HungCard : Pressable, ILocalized
     /// <summary>Sets the text below the name, such as "12:41:07". For a gift that can be taken now, it replaces the name.</summary>
     public void ShowStatus(string? text, bool ready = false)
     {
-        (this.text, IsReady) = (text, ready);
+        this.text = text;
+        IsReady = ready;
         UpdateText();
     }
 

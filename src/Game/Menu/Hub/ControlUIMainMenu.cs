@@ -191,7 +191,8 @@ public sealed class ControlUIMainMenu : Component, ILocalized
     void SelectModeByDoor()
     {
         const float theatre = 0.32f, raids = 0.67f;
-        var (input, house) = (Stage.Service<Input>(), view.SideModes);
+        var input = Stage.Service<Input>();
+        var house = view.SideModes;
         if (!input.PointerReleased || controllerPanel.GetPanelControl<ControlUIMode>(TypeWindowInMainMenu.Mode) is not { } doors) return;
         float share = (house.Object.ToLocal(input.Pointer).X - house.Area.X) / house.Width;
         doors.SelectUnlocked(share < theatre ? ModeChooserView.Survival : share < raids ? ModeChooserView.Theatre : ModeChooserView.Raids);

@@ -20,7 +20,17 @@ public sealed class MenuBuilding : Pressable, ILocalized
     string drawing = "";
 
     /// <summary>Path of the drawing, such as "places/shop". The sketch is "places/shop_sketch".</summary>
-    public string Drawing { get => drawing; set => (drawing, painted, sketch) = (value, null, null); }
+    public string Drawing
+    {
+        get => drawing;
+        set
+        {
+            drawing = value;
+            painted = null;
+            sketch = null;
+        }
+    }
+
     /// <summary>Whether there is a second drawing, such as "places/side-doors_open", for the hovered building.</summary>
     public bool Opens { get; set; }
     /// <summary>Scale of the drawing.</summary>
@@ -36,7 +46,10 @@ public sealed class MenuBuilding : Pressable, ILocalized
     {
         this.name = name;
         sign = this.Put<Picture>("sign", board, p =>
-            (p.Sprite, p.Fit) = (Paper.Plate(board.Width, board.Height, Pigment.White, radius: 8, shade: 4, weight: 3.2f), PictureFit.Native));
+        {
+            p.Sprite = Paper.Plate(board.Width, board.Height, Pigment.White, radius: 8, shade: 4, weight: 3.2f);
+            p.Fit = PictureFit.Native;
+        });
         words = sign.Put<Label>("name", new(7, 0, board.Width - 14, board.Height - 1), l => l.Style = MenuText.Heading(17, align: Align.Centre));
         padlock = sign.Put<Picture>("lock", new(board.Width / 2 - 36, board.Height / 2 - 11, 22, 22), p => p.Sprite = Paper.Icon("lock", 22));
         UpdateText();
@@ -57,7 +70,10 @@ public sealed class MenuBuilding : Pressable, ILocalized
     /// <param name="isNext">True for the building that is unlocked next: its sign is golden.</param>
     public void Close(string? why, string? stage = null, bool isNext = false)
     {
-        (IsDisabled, DisabledReason, unlockStage, next) = (why != null, why, why != null ? stage : null, why != null && isNext);
+        IsDisabled = why != null;
+        DisabledReason = why;
+        unlockStage = why != null ? stage : null;
+        next = why != null && isNext;
         UpdateText();
     }
 
@@ -91,7 +107,11 @@ public sealed class MenuBuilding : Pressable, ILocalized
 
     protected override Vector2 ExtraOffset => default;
 
-    protected override void OnLookChanged() => (painted, sketch) = (null, null);
+    protected override void OnLookChanged()
+    {
+        painted = null;
+        sketch = null;
+    }
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {

@@ -56,7 +56,8 @@ public sealed class MenuMessages : Component
     {
         if (!PopupManager.Instance.OpenNotification(Localize.GetLocalizedString("notification_sorry_branch"),
             actionClose: () => Panels?.OpenPopupAndKeepParent(TypeWindowInMainMenu.Skill))) return;
-        (Hub.isResetSkill, Hub.goldRefund) = (false, 0);
+        Hub.isResetSkill = false;
+        Hub.goldRefund = 0;
     }
 
     /// <param name="no">Called when the player declines.</param>

@@ -31,7 +31,8 @@ sealed class RedDotSelection
             ignored.RemoveAll(shown.Contains);
             ignored.AddRange(shown);
         }
-        (WereSeen, shown) = (false, []);
+        WereSeen = false;
+        shown = [];
         return this;
     }
 

@@ -59,7 +59,8 @@ public sealed class SceneMainMenu : Component
     protected override void OnCreate()
     {
         Stage.Service<Latest<SceneMainMenu>>().Current = this;
-        (controlsUI, controlsTimes) = (Get<ControlUIMainMenu>()!, Get<CountToTimeController>()!);
+        controlsUI = Get<ControlUIMainMenu>()!;
+        controlsTimes = Get<CountToTimeController>()!;
         controlsTimes.Init();
         GameCounter.Instance.LoadValue();
         this.RegisterListener(EventID.EscapeButton, (_, _) => BackButton());

@@ -28,8 +28,10 @@ public sealed class BoxPowerUp
     /// <param name="id">Number of stages that the player has reached. Effect and price of the power-ups depend on it.</param>
     public void UpdateInfoListPowerUp(int id)
     {
-        (progress, described) = (id, 0);                   // the first one is described, but none is selected
-        for (int i = 0; i < DumplingBox.Kinds; i++) (prices[i], isActive[i]) = (ObjectDataManager.Instance.GetPricePowerUp(id, i), false);
+        // the first one is described, but none is selected
+        progress = id;
+        described = 0;
+        for (int i = 0; i < DumplingBox.Kinds; i++) { prices[i] = ObjectDataManager.Instance.GetPricePowerUp(id, i); isActive[i] = false; }
         Show();
     }
 
@@ -39,8 +41,8 @@ public sealed class BoxPowerUp
     public void SelectPowerUp(int index)
     {
         bool has = Maps.GetTotalPowerUp(index) > 0;
-        if (index == described && (isActive[index] || !has)) (described, isActive[index]) = (-1, false);
-        else (described, isActive[index]) = (index, has || isActive[index]);
+        if (index == described && (isActive[index] || !has)) { described = -1; isActive[index] = false; }
+        else { described = index; isActive[index] = has || isActive[index]; }
         Show();
     }
 
@@ -57,7 +59,8 @@ public sealed class BoxPowerUp
         ResourcesUtil.Instance.AddResource(TypeResources.PowerUp, index, 1, save: false);
         ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, prices[index], save: true);
         Stage.Current.Service<Sound>().PlayOnce("pickup_potion");
-        (described, isActive[index]) = (index, true);
+        described = index;
+        isActive[index] = true;
         Show();
     }
 

@@ -180,7 +180,8 @@ public sealed class ControlRequestTrickMode : ControlRequestEndless
         var rules = Data.generalGameData.trickModePlayCondition;
         if (Record.timePlayTrickMode?.IsDayOver(Time.LocalNow) != false) Record.countPlayTrickMode = 0;
         numPlayed = Record.countPlayTrickMode;
-        (stamina, Price) = (rules.staminaCost, rules.TicketPrice(numPlayed));
+        stamina = rules.staminaCost;
+        Price = rules.TicketPrice(numPlayed);
         base.ClickStart();
     }
 
@@ -210,7 +211,8 @@ public sealed class ControlRequestTrickMode : ControlRequestEndless
     public override void StartGame()
     {
         if (!CanStart) return;
-        (isClickedStart, Record.isPlayedTrickMode) = (true, true);
+        isClickedStart = true;
+        Record.isPlayedTrickMode = true;
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.StartGame);
         Hub.SubStatmina(stamina);
         ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, Price, save: false);

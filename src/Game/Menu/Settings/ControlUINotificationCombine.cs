@@ -19,7 +19,10 @@ public sealed class ControlUINotificationCombine : AnimatorPanel
     public void Init(string des, Action? yes, Action? videoFinish, Action? videoFalse, Action? no)
     {
         view.Show(des);
-        (actionYes, actionVideoFinish, actionVideoFalse, actionNo) = (yes, videoFinish, videoFalse, no);
+        actionYes = yes;
+        actionVideoFinish = videoFinish;
+        actionVideoFalse = videoFalse;
+        actionNo = no;
     }
 
     void OnClickYes() => CloseAndRun(actionYes);

@@ -50,7 +50,8 @@ public sealed class ControlSocial : AnimatorPanel, ILoginWindow
         var hub = GameManager.Instance;
         var player = hub.dataPlayerCreated;
         var copied = SaveCloudManager.Instance.LastBackup?.ToString() ?? Localize.GetLocalizedString("no_copy_yet");
-        (view.Hero, view.Folder) = (hub.selectedHeroId, Stage.Options.Data ?? "");
+        view.Hero = hub.selectedHeroId;
+        view.Folder = Stage.Options.Data ?? "";
         view.Show(player.isLoggedGoogle ? TypedText.Escape(player.nameGoogle ?? "") : null, picture: null, player.GetSocialId(), copied,
             $"v{UtilityGame.GetVersion()}{(hub.isBuyVersion ? 'p' : 'f')}", UtilityGame.LoginToBackup);
     }

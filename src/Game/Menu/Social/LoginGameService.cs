@@ -55,7 +55,8 @@ public sealed class LoginGameService : Component
     void SignIn()
     {
         var club = SocialManager.Instance;
-        (Player.nameGoogle, Player.isLoggedGoogle) = (club.UserName, true);
+        Player.nameGoogle = club.UserName;
+        Player.isLoggedGoogle = true;
         Account.AdoptGame();                                 // the save may come from another machine
         FireBaseManager.Instance.SetUserId(Player.GetSocialId());
         Hub.SaveDataPlayerCreated();

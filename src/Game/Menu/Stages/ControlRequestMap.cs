@@ -64,10 +64,14 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
     public void SetInfoMapRequest(StageRequest request)
     {
         bool isOtherStage = shown == null || (indexMap, stageId) != (request.MapId, request.StageId);
-        (indexMap, stageId) = (request.MapId, request.StageId);
+        indexMap = request.MapId;
+        stageId = request.StageId;
         if (!IsPlayable(request.Difficulty) && Difficulties.LastOrDefault(IsPlayable, TypeLevelMap.None) is var open and not TypeLevelMap.None)
             request = StageRequest.Of(open, indexMap, stageId);        // the requested difficulty may still be closed
-        (shown, typeMap, stamina, isClickedStart) = (request, request.Difficulty, request.Stamina, false);
+        shown = request;
+        typeMap = request.Difficulty;
+        stamina = request.Stamina;
+        isClickedStart = false;
         if (isOtherStage) ShowScenery();
         view.ShowRewards($"+{UtilityGame.ConvertKMT((long)request.Gold)}", $"+{UtilityGame.ConvertKMT((long)request.Exp)}");
         InitButtonStatePerStage();

@@ -31,7 +31,12 @@ public sealed class ControlUISkipBattle : AnimatorPanel, ILocalized
         this.RegisterListener(EventID.BuyMoneySuccess, (_, _) => { if (IsOpened) ShowHeroAndPrices(); });       // there may be enough now
     }
 
-    public void SetInfoBasePVE(TypeLevelMap typeLevelMap, int mapId, int stageId) => (typeMap, this.mapId, this.stageId) = (typeLevelMap, mapId, stageId);
+    public void SetInfoBasePVE(TypeLevelMap typeLevelMap, int mapId, int stageId)
+    {
+        typeMap = typeLevelMap;
+        this.mapId = mapId;
+        this.stageId = stageId;
+    }
 
     public override void OpenPanelOnly()
     {
@@ -51,9 +56,12 @@ public sealed class ControlUISkipBattle : AnimatorPanel, ILocalized
 
     void SetValueDialogPVE()
     {
-        var (stage, state) = (Maps.GetDataStageRaw(mapId, stageId), Maps.GetmapDataState(typeMap, mapId, stageId));
+        var stage = Maps.GetDataStageRaw(mapId, stageId);
+        var state = Maps.GetmapDataState(typeMap, mapId, stageId);
         var row = ObjectDataManager.Instance.listDataGameDifficult[UtilityGame.GetTypeMapId(typeMap)];
-        (goldBonus, expBonus, stamina) = ((int)(stage.rwGold * row.gold), (int)(stage.rwExp * row.exp), stage.stamina);
+        goldBonus = (int)(stage.rwGold * row.gold);
+        expBonus = (int)(stage.rwExp * row.exp);
+        stamina = stage.stamina;
         (gold, exp) = (Math.Max(0, state?.gold ?? 0), Math.Max(0, state?.exp ?? 0));
         view.ShowRun(FormatTime(state?.clearTime ?? default), $"{Text("best_word")} {FormatTime(state?.bestTime ?? default)}", FormatGain(gold), FormatGain(goldBonus), FormatGain(exp),
             FormatGain(expBonus), stamina);

@@ -84,13 +84,17 @@ public sealed class LevelMapSelect : Widget
     public void UpdateInfo(TypeLevelMap typeMap, int mapId, int stageId, int numberStar, bool isUnlock, bool isBoss, bool isSpecial)
     {
         Build();
-        (this.typeMap, this.mapId, this.stageId, this.isUnlock) = (typeMap, mapId, stageId, isUnlock);
+        this.typeMap = typeMap;
+        this.mapId = mapId;
+        this.stageId = stageId;
+        this.isUnlock = isUnlock;
         float size = isBoss ? BossSize : isSpecial ? SpecialSize : NormalSize;
         stageButton.Frame = new(0, (Height - size) / 2, size, size);
         float reach = size * 0.82f;
         blot.Frame = new(size / 2 - reach, Height / 2 - reach, 2 * reach, 2 * reach);
         blot.Sprite = Paper.Splash(size * 0.62f, reach, fingers: 17, Pigment.Gold, seed: 9);
-        (stageButton.Colour, stageButton.IsDisabled) = (numberStar == 0 ? Pigment.Vermilion : isBoss ? Pigment.Madder : isSpecial ? Pigment.Plum : Pigment.Indigo, !isUnlock);
+        stageButton.Colour = numberStar == 0 ? Pigment.Vermilion : isBoss ? Pigment.Madder : isSpecial ? Pigment.Plum : Pigment.Indigo;
+        stageButton.IsDisabled = !isUnlock;
         stageButton.DisabledReason = isUnlock ? null : UtilityGame.UnlockCondition(mapId, stageId);
         txtNameState.Frame = new(0, 0, size, size);
         txtNameState.Text = $"{mapId + 1}-{stageId + 1}";

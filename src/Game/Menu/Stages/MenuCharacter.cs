@@ -36,12 +36,20 @@ public sealed class MenuCharacter : Widget
         if (Figure == null) Build();
         foreach (var guest in attachedFigures) guest.Object.Destroy();
         attachedFigures.Clear();
-        (Figure!.Name, Figure.Size, Figure.HasAllParts, Object.IsFlipped) = (name, size, hasAllParts, turned);
+        Figure!.Name = name;
+        Figure.Size = size;
+        Figure.HasAllParts = hasAllParts;
+        Object.IsFlipped = turned;
         if (Figure.Kind is not { } kind) return;
         shadow.Width = MathF.Min(kind.Canvas.X * kind.Scale * 0.5f, 260) * size;
         foreach (var (other, clip) in CompositeFigures.From(name))
         {
-            var guest = new SceneObject(other, Object).Add<Figure>(f => (f.Name, f.Size, f.HasAllParts) = (other, size, hasAllParts));
+            var guest = new SceneObject(other, Object).Add<Figure>(f =>
+            {
+                f.Name = other;
+                f.Size = size;
+                f.HasAllParts = hasAllParts;
+            });
             guest.AttachTo(Figure);
             guest.Play(0, clip);
             attachedFigures.Add(guest);
@@ -64,7 +72,12 @@ public sealed class MenuCharacter : Widget
     /// <summary>Sets how far it is painted: 0 is a sketch, 1 has all colours.</summary>
     public void Paint(float share)
     {
-        foreach (var figure in attachedFigures.Append(Figure)) (figure.Fill, figure.Rim, figure.FillAmount) = ("#ecdab6", "#b08a70", 0.8f * (1 - share));
+        foreach (var figure in attachedFigures.Append(Figure))
+        {
+            figure.Fill = "#ecdab6";
+            figure.Rim = "#b08a70";
+            figure.FillAmount = 0.8f * (1 - share);
+        }
         shadow.Enabled = share > 0;
     }
 }

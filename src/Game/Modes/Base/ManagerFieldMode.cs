@@ -11,8 +11,10 @@ public abstract class ManagerFieldMode : ManagerModeBase
     protected override void LoadSceneData()
     {
         var set = SceneData;
-        (ratioExp, ratioGold, rateDropEventCoin, dataPowerUp) =
-            (Math.Max(1, set.ratioExp), Math.Max(1, set.ratioGold), set.rateDropEventCoin, [.. set.dataPowerUp]);
+        ratioExp = Math.Max(1, set.ratioExp);
+        ratioGold = Math.Max(1, set.ratioGold);
+        rateDropEventCoin = set.rateDropEventCoin;
+        dataPowerUp = [.. set.dataPowerUp];
         set.SetDataPlayer(isTryingHero);
         dataHero = set.dataPlayer ?? new();
     }
@@ -20,7 +22,11 @@ public abstract class ManagerFieldMode : ManagerModeBase
     protected override void InitMap()
     {
         var map = Stage.Build(BuildField);
-        (mapInstance, typeGround, groundY, typeGameOver, countSpawn) = (map.Object, map.typeGround, map.groundY, TypeGameOver.HealthOver, 0);
+        mapInstance = map.Object;
+        typeGround = map.typeGround;
+        groundY = map.groundY;
+        typeGameOver = TypeGameOver.HealthOver;
+        countSpawn = 0;
         controlUI.ShowBloodHurt(false);
         SetGoNext(false);
     }

@@ -90,7 +90,8 @@ public abstract partial class ManagerModeBase
         SaveDataPlayerInGamePlay();
         foreach (var record in creditCallbacks) record();
         creditCallbacks.Clear();
-        var (due, back) = (List(unpaid), List(unpaid, -1));
+        var due = List(unpaid);
+        var back = List(unpaid, -1);
         foreach (var ((kind, id), value) in unpaid) AddAmount(paid, kind, id, value);
         unpaid.Clear();
         Wallet.Revert(back);
@@ -112,7 +113,12 @@ public abstract partial class ManagerModeBase
     /// <summary>Credits what is left when the match is left. Without a regular end there is no bonus.</summary>
     protected virtual void CreditRest()
     {
-        if (!isCredited) (bonusGold, bonusSoul, bonusEXP) = (0, 0, 0);
+        if (!isCredited)
+        {
+            bonusGold = 0;
+            bonusSoul = 0;
+            bonusEXP = 0;
+        }
         SaveBonusPlayer();
     }
 }

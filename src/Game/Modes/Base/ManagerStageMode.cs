@@ -30,7 +30,9 @@ public abstract class ManagerStageMode : ManagerModeBase
     protected override void InitMap()
     {
         managerMapBase = BuildMap();
-        (countSpawn, typeGround, groundY) = (0, managerMapBase.typeGround, managerMapBase.groundY);
+        countSpawn = 0;
+        typeGround = managerMapBase.typeGround;
+        groundY = managerMapBase.groundY;
         totalEnemy = plannedEnemies = DataEnemyState.spawnPoinEnemy.Take(lengthSpawnPoint).Sum(section => section.CountEnemy());
         controlUI.ShowBloodHurt(false);
         SetGoNext(true);

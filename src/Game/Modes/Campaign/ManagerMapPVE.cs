@@ -13,7 +13,8 @@ public sealed class ManagerMapPVE : ManagerMapBase
     protected override void OnStart()
     {
         base.OnStart();
-        (indexState, isEndTurn) = (0, false);
+        indexState = 0;
+        isEndTurn = false;
     }
 
     /// <summary>Limits the camera to the current section.</summary>

@@ -26,7 +26,8 @@ public partial class ManagerPVEMode
     {
         base.SaveWin();
         int stars = GetStar();
-        var (level, difficulty) = (Level, GetGameDifficult());
+        var level = Level;
+        var difficulty = GetGameDifficult();
         (bonusEXP, bonusGold) = (FightRules.StageBonus(level.rwExp, difficulty.exp, stars), FightRules.StageBonus(level.rwGold, difficulty.gold, stars));
         UpdateBestTime();
         RecordWin(stars);

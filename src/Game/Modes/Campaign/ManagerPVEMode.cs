@@ -31,13 +31,22 @@ public partial class ManagerPVEMode : ManagerStageMode
     protected override void LoadSceneData()
     {
         var set = SceneData;
-        (typeMap, mapId, stageId) = (set.typeLevelMap, set.mapId, set.stageId);
-        (ratioExp, ratioGold, rateDropEventCoin) = (Math.Max(1, set.ratioExp), Math.Max(1, set.ratioGold), set.rateDropEventCoin);
+        typeMap = set.typeLevelMap;
+        mapId = set.mapId;
+        stageId = set.stageId;
+        ratioExp = Math.Max(1, set.ratioExp);
+        ratioGold = Math.Max(1, set.ratioGold);
+        rateDropEventCoin = set.rateDropEventCoin;
         var level = Plan;
         SoundManager.bgmAudio = level.bgAudio;
         SoundManager.Instance.PlayAudioBGM();
-        (objMap, dataHero, listSpawnPoint, dataPowerUp) = (set.map, set.dataPlayer ?? new(), level.ListDataSpawnEnemy, [.. set.dataPowerUp]);
-        (timeToFinish, timeTo3Star, timeTo2Star) = (level.timeInMap, level.time3Star, level.time2Star);
+        objMap = set.map;
+        dataHero = set.dataPlayer ?? new();
+        listSpawnPoint = level.ListDataSpawnEnemy;
+        dataPowerUp = [.. set.dataPowerUp];
+        timeToFinish = level.timeInMap;
+        timeTo3Star = level.time3Star;
+        timeTo2Star = level.time2Star;
         LoadBonus();
     }
 
@@ -52,7 +61,8 @@ public partial class ManagerPVEMode : ManagerStageMode
     protected override void InitMap()
     {
         base.InitMap();
-        (bonusSoul, typeGameOver) = (0, TypeGameOver.HealthOver);
+        bonusSoul = 0;
+        typeGameOver = TypeGameOver.HealthOver;
         InitItemDropOnPVE();
     }
 
@@ -86,7 +96,8 @@ public partial class ManagerPVEMode : ManagerStageMode
         controlUI.SetTimeOverState(left / 60, left % 60);
         controlUI.ShowAutoRemainingTime(UnchargedAutoTime);
         if (left > 0 || isFinishGame) return;
-        (typeGameOver, isFinishGame) = (TypeGameOver.TimeOver, true);
+        typeGameOver = TypeGameOver.TimeOver;
+        isFinishGame = true;
         mController.FinishGamePlay();
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.Defeat);
         ShowEnd();

@@ -28,7 +28,8 @@ static class MapBuilder
     /// <summary>Returns the drawings of the next match, scenery and enemies, so that they can be loaded in advance.</summary>
     public static IEnumerable<string> Drawings(Stage stage)
     {
-        var (match, maps) = (DataSceneManager.Instance, MapLevelManager.Instance);
+        var match = DataSceneManager.Instance;
+        var maps = MapLevelManager.Instance;
         int map = match.isTutorialTryHero ? maps.TutorialMap : match.mapId;
         return Drawings(stage, map, match.stageId, match.isTutorialTryHero ? maps.mapTryHeroTutorials[map] : maps.GetDataStageRaw(map, match.stageId));
     }
@@ -60,9 +61,9 @@ static class MapBuilder
         if (text.FlyingAnimal != "") PutBat(thing, "props/" + text.FlyingAnimal);
         PutFloor(thing, text.Sections.Sum(), text.Ground);
         foreach (var (drawing, x) in text.Props.GetValueOrDefault(stageNumber) ?? [])
-            Mark(thing, drawing, x).Add<Prop>(p => (p.Drawing, p.Order) = ("props/" + drawing, PropBand));
+            Mark(thing, drawing, x).Add<Prop>(p => { p.Drawing = "props/" + drawing; p.Order = PropBand; });
 
-        var map = thing.Add<ManagerMapPVE>(m => (m.typeGround, m.posStartPlayer) = (text.Ground, Mark(thing, "start", StartX)));
+        var map = thing.Add<ManagerMapPVE>(m => { m.typeGround = text.Ground; m.posStartPlayer = Mark(thing, "start", StartX); });
         var trap = text.Trap == "" ? "" : TrapControl.PathOf(text.Trap);
         float left = 0;
         for (int i = 0; i < text.Sections.Count; i++)
@@ -71,7 +72,8 @@ static class MapBuilder
             var section = Mark(thing, "section" + i, 0);
             map.SpawnPoint.Add(section.Add<ManagerTurnSpawnEnemy>(s =>
             {
-                (s.indexSpawn, s.objTrap) = (i, trap);
+                s.indexSpawn = i;
+                s.objTrap = trap;
                 s.Threshold = left + (i == 0 ? FirstThreshold : Threshold);
                 PutMarks(s, section, left, right);
                 if (i == 0) s.posCollLock.Show();                  // the hero can't walk back out of the map
@@ -87,14 +89,23 @@ static class MapBuilder
     {
         const float high = 3.4f, size = 0.6f;
         var bat = new SceneObject("bat", thing) { Position = new(StartX, high) };
-        new SceneObject("look", bat) { Scale = new(size) }.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = (drawing + "_0", PropBand + 1, true));
+        new SceneObject("look", bat) { Scale = new(size) }.Add<Prop>(p =>
+        {
+            p.Drawing = drawing + "_0";
+            p.Order = PropBand + 1;
+            p.IsCentred = true;
+        });
         bat.Add<BatController>(b => b.wings = [drawing + "_0", drawing + "_1"]);
     }
 
     static void PutFloor(SceneObject thing, float end, TypeGround ground)
     {
         var floor = new SceneObject("floor", thing) { Position = new(end / 2, -2), Tag = "ground", Layer = CollisionLayers.Ground };
-        floor.Add<BoxShape>(s => (s.Size, s.Friction) = (new(end + 2 * FloorMargin, 4), ground == TypeGround.Ice ? MoveIce.Friction : s.Friction));
+        floor.Add<BoxShape>(s =>
+        {
+            s.Size = new(end + 2 * FloorMargin, 4);
+            s.Friction = ground == TypeGround.Ice ? MoveIce.Friction : s.Friction;
+        });
     }
 
     /// <summary>Creates the gates and walls of a section, and the positions at which enemies spawn.</summary>

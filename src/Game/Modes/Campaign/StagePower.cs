@@ -35,7 +35,8 @@ static class StagePower
         {
             if (enemies.isSpecial || data.listBossCollection.Contains(enemies.idE) || !data.dataLevelConfigPVE.TryGetValue(enemies.idE, out var levels))
                 continue;
-            var (now, growth) = (levels.dataState[0].dataLevel[(int)enemies.randomLevel.Y], data.statEnemyRoundData.GetEnemyDataById(enemies.idE) ?? new());
+            var now = levels.dataState[0].dataLevel[(int)enemies.randomLevel.Y];
+            var growth = data.statEnemyRoundData.GetEnemyDataById(enemies.idE) ?? new();
             sum += (now.power + round * Power.Of(growth.atk, growth.def, growth.hp)) * enemies.randNumEnemy.Y;
             count += enemies.randNumEnemy.Y;
         }

@@ -35,7 +35,12 @@ public sealed class TrapControl : Component, ITouchListener
     static SceneObject Make(string name)
     {
         var thing = new SceneObject(name) { Tag = "Trap", Layer = CollisionLayers.Characters };
-        thing.Add<BoxShape>(s => (s.Size, s.Offset, s.IsTrigger) = (new(0.9f, 1.1f), new(0, 0.55f), true));
+        thing.Add<BoxShape>(s =>
+        {
+            s.Size = new(0.9f, 1.1f);
+            s.Offset = new(0, 0.55f);
+            s.IsTrigger = true;
+        });
         thing.Add<Prop>(p => p.Order = DrawLayers.Traps);
         thing.Add<Shadow>(s => s.Width = 90);
         thing.Add<TrapControl>(t => t.Drawing = "props/" + name.ToLowerInvariant().Replace(' ', '-'));
@@ -46,7 +51,10 @@ public sealed class TrapControl : Component, ITouchListener
 
     protected override void OnEnable()
     {
-        (countAttack, canAttack, isDead, look.Alpha) = (0, false, false, 1);
+        countAttack = 0;
+        canAttack = false;
+        isDead = false;
+        look.Alpha = 1;
         Show("whole");
         float ground = Object.Y;
         Object.Y = ground + Height;

@@ -28,22 +28,43 @@ public sealed class FallingTrap : Component
     public static void Register(Stage stage)
     {
         stage.Templates.Register(Fruit, () => Make("apple", 160, Apple, 0.9f, t =>
-            (t.Sound, t.LandingEffect, t.OnHit) = ("land_heavy", "splash_vermilion", hero => hero.Stun(0.7f))));
+        {
+            t.Sound = "land_heavy";
+            t.LandingEffect = "splash_vermilion";
+            t.OnHit = hero => hero.Stun(0.7f);
+        }));
         stage.Templates.Register(Ice, () => Make("icicle", 104, Icicle, 1.5f, t =>
-            (t.Sound, t.LandingEffect, t.DamageShare, t.Reach, t.OnHit) = ("ice_break", "icebreak", 0.03f, 0.55f, hero => hero.ChangeSpeedInDuration(0.5f, 2))));
+        {
+            t.Sound = "ice_break";
+            t.LandingEffect = "icebreak";
+            t.DamageShare = 0.03f;
+            t.Reach = 0.55f;
+            t.OnHit = hero => hero.ChangeSpeedInDuration(0.5f, 2);
+        }));
     }
 
     static SceneObject Make(string name, float shadow, Func<Sprite> look, float size, Action<FallingTrap> setUp)
     {
         var thing = new SceneObject(name) { Tag = "Trap" };
         var mark = thing.Add<Shadow>();
-        var (body, sprite) = (new SceneObject("thing", thing), look());
+        var body = new SceneObject("thing", thing);
+        var sprite = look();
         new SceneObject("look", body) { Position = new(0, size * sprite.Size.Y / 2 / Camera.PixelsPerUnit), Scale = new(size) }.Add<Prop>(p =>
-            (p.Sprite, p.IsCentred) = (sprite, true));
-        var ring = new SceneObject("ring", thing) { Position = new(0, -0.06f) }.Add<Prop>(p => (p.Sprite, p.IsCentred) = (RingOf(Pigment.Vermilion), true));
+        {
+            p.Sprite = sprite;
+            p.IsCentred = true;
+        });
+        var ring = new SceneObject("ring", thing) { Position = new(0, -0.06f) }.Add<Prop>(p =>
+        {
+            p.Sprite = RingOf(Pigment.Vermilion);
+            p.IsCentred = true;
+        });
         thing.Add<FallingTrap>(t =>
         {
-            (t.FallingObject, t.LandingShadow, t.ShadowWidth, t.Ring) = (body, mark, shadow, ring);
+            t.FallingObject = body;
+            t.LandingShadow = mark;
+            t.ShadowWidth = shadow;
+            t.Ring = ring;
             setUp(t);
         });
         return thing;
@@ -61,12 +82,15 @@ public sealed class FallingTrap : Component
         sound.PlayOnce("wind_gust", Object.WorldPosition);
         AnimateShadow(0, ShadowWidth, Warning);
         float close = ShadowWidth / RingWidth;
-        (Ring.Alpha, Ring.Object.Scale) = (0.25f, new(2.4f * close));
+        Ring.Alpha = 0.25f;
+        Ring.Object.Scale = new(2.4f * close);
         Tween.Scale(Ring.Object, close, Warning + FallSeconds, Ease.OutQuad);
         Tween.Fade(Ring, 1, Warning);
         yield return Wait.Seconds(Warning);
         var look = FallingObject.GetInDescendants<Prop>(hidden: true)!;
-        (look.Alpha, FallingObject.Scale, FallingObject.Position) = (1, Vector2.One, new(0, FallHeight));
+        look.Alpha = 1;
+        FallingObject.Scale = Vector2.One;
+        FallingObject.Position = new(0, FallHeight);
         FallingObject.Show();
         Tween.MoveY(FallingObject, 0, FallSeconds, Ease.InQuad);
         yield return Wait.Seconds(FallSeconds);

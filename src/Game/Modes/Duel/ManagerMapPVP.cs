@@ -45,7 +45,9 @@ public class ManagerMapPVP : ManagerMapBase
         var thing = field.Object;
         SceneObject Mark(string name, float x, float y = 0) => new(name, thing) { Position = new(x, y) };
         var spawner = thing.GetInDescendants<ManagerPVPSpawnEnemy>(hidden: true)!;
-        (field.posGateLeft, field.posGateRight, field.map) = (spawner.posGateLeft, spawner.posGateRight, Mark("scenery", 0));
+        field.posGateLeft = spawner.posGateLeft;
+        field.posGateRight = spawner.posGateRight;
+        field.map = Mark("scenery", 0);
         field.posStartPlayer.X = ArenaWidth / 2 - MiddleDistance;
         field.posStartEnemy = Mark("other start", ArenaWidth / 2 + MiddleDistance);
         field.positionDropBonus = [.. dropPositions.Select(x => Mark("drop", x, DropHeight))];

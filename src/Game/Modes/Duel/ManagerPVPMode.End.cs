@@ -81,7 +81,8 @@ public partial class ManagerPVPMode
         if (!eController) return;
         RemoveEnemy(eController);
         eController.Object.Destroy();
-        (eController, eTransform) = (null, null);
+        eController = null;
+        eTransform = null;
     }
 
     // ---- bets and records
@@ -92,7 +93,8 @@ public partial class ManagerPVPMode
         if (isTryingHero || Hub.currentDataPlayer is not { } record) return;
         var bets = Hub.dataAccount.betData;
         var rules = Data.managerPvpData;
-        (record.isPlayingBattlePVP, streakBefore) = (false, record.battleStreak);
+        record.isPlayingBattlePVP = false;
+        streakBefore = record.battleStreak;
         if (isWin)
         {
             bets.totalGoldBetWin += goldBet;

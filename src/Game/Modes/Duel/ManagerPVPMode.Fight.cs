@@ -35,8 +35,12 @@ public partial class ManagerPVPMode
         Read(rules[1], out stepTimeWeaker, out lostFirstWeaker, out lostStepWeaker);
         Read(rules[0], out stepTimeStronger, out lostFirstStronger, out lostStepStronger);
 
-        static void Read(RulesPVPData rule, out int time, out float first, out float step) =>
-            (time, first, step) = (Math.Max(1, rule.timeStepLostHp), rule.valueLostHpFirst, rule.valueLostHpStep);
+        static void Read(RulesPVPData rule, out int time, out float first, out float step)
+        {
+            time = Math.Max(1, rule.timeStepLostHp);
+            first = rule.valueLostHpFirst;
+            step = rule.valueLostHpStep;
+        }
     }
 
     // ---- comparing the heroes

@@ -44,7 +44,9 @@ public partial class ManagerPVPMode : ManagerModeBase
         var set = SceneData;
         set.SetDataPlayer(isTryingHero);
         (dataHero, dataEnemy) = (set.dataPlayer ?? new(), (set.dataEnemy ?? new()).Check());
-        (namePlayer, nameEnemy, levelEnemy) = (set.namePlayer, set.nameEnemy, set.levelEnemy);
+        namePlayer = set.namePlayer;
+        nameEnemy = set.nameEnemy;
+        levelEnemy = set.levelEnemy;
         (goldBet, soulBet) = (Math.Max(0, set.goldBet), Math.Max(0, set.soulBet));
         dataHero.h = Math.Clamp(dataHero.h, 0, UtilityGame.MAX_HERO - 1);
         BeginBattle();
@@ -54,12 +56,18 @@ public partial class ManagerPVPMode : ManagerModeBase
     protected virtual void BeginBattle()
     {
         if (Hub.currentDataPlayer is not { } record) return;
-        (record.isPlayingBattlePVP, record.goldBet, record.soulBet) = (true, goldBet, soulBet);
+        record.isPlayingBattlePVP = true;
+        record.goldBet = goldBet;
+        record.soulBet = soulBet;
         LeftDuel.Begin(nameEnemy);
         Hub.SaveDataPlayer();
     }
 
-    protected override void InitBattleTime() => (TotalTimePlay, timeToFinish) = (0, TimeGameOver);
+    protected override void InitBattleTime()
+    {
+        TotalTimePlay = 0;
+        timeToFinish = TimeGameOver;
+    }
 
     protected virtual ManagerMapPVP MakeMap() => ManagerMapPVP.Make<ManagerMapPVP>();
 
@@ -67,7 +75,10 @@ public partial class ManagerPVPMode : ManagerModeBase
     {
         var map = Stage.Build(MakeMap);
         map.typeGround = typeGround = mapId == ManagerMapPVP.Windy ? TypeGround.Wind : TypeGround.Normal;
-        (mapInstance, groundY, typeGameOver, countSpawn) = (map.Object, map.groundY, TypeGameOver.HealthOver, 0);
+        mapInstance = map.Object;
+        groundY = map.groundY;
+        typeGameOver = TypeGameOver.HealthOver;
+        countSpawn = 0;
         controlUI.ShowBloodHurt(false);
         SetGoNext(false);
     }
@@ -141,7 +152,9 @@ public partial class ManagerPVPMode : ManagerModeBase
         float apart = other.positionX - one.positionX, missing = MinDistance - MathF.Abs(apart);
         if (missing <= 0 || !Stands(one) || !Stands(other)) return;
         float step = MathF.Min(missing, PushSpeed * Time.Delta) * (apart < 0 ? -1 : 1);
-        (bool gives, bool otherGives) = (!one.isSkill, !other.isSkill);          // a hero who uses a skill isn't moved
+        // a hero who uses a skill isn't moved
+        bool gives = !one.isSkill;
+        bool otherGives = !other.isSkill;
         if (gives) one.Object.X -= otherGives ? step / 2 : step;
         if (otherGives) other.Object.X += gives ? step / 2 : step;
 

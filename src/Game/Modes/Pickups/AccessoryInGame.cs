@@ -32,7 +32,10 @@ public sealed class AccessoryInGame : Pickup
     /// <param name="onTaken">Called when the match credits it.</param>
     public void ThrowAccessory(TypeResources type, int id, int quantity, Action? onTaken = null)
     {
-        (this.type, this.id, this.quantity, this.onTaken) = (type, id, quantity, onTaken);
+        this.type = type;
+        this.id = id;
+        this.quantity = quantity;
+        this.onTaken = onTaken;
         ShowItem();
         Look.Alpha = 0;
         Tween.Fade(Look, 1, AppearSeconds);

@@ -36,7 +36,8 @@ public sealed class BonusInGame : Pickup, IBonusItem
     protected override void OnEnable()
     {
         base.OnEnable();
-        (checkjumpOne, Look.Sprite) = (0, open);
+        checkjumpOne = 0;
+        Look.Sprite = open;
     }
 
     /// <summary>Hides the kind of the potion until it is taken.</summary>

@@ -33,7 +33,8 @@ public sealed class ItemDropInGame : Component, ITouchListener, IBossPickup
         look.Alpha = 1;
         this.StartDelayMethod(time - ExpiryEffect.WarningSeconds, () => Run(ExpiryEffect.Announce(look)));
         this.StartDelayMethod(time, Expire);
-        (pointIdle, velocity) = (Battle.Instance.posStartPlayer.Y + 0.5f, 0);
+        pointIdle = Battle.Instance.posStartPlayer.Y + 0.5f;
+        velocity = 0;
         Run(Fall());
     }
 

@@ -39,14 +39,23 @@ public abstract class Pickup : Component, ITouchListener
     protected static ManagerModeBase? Match => ManagerModeBase.Instance;
     protected static float Ground => Match?.groundY ?? 0;
 
-    protected override void OnCreate() => (Body, Look, reach) = (Get<Body>()!, Object.GetInDescendants<Prop>(hidden: true)!, Get<CircleShape>()!);
+    protected override void OnCreate()
+    {
+        Body = Get<Body>()!;
+        Look = Object.GetInDescendants<Prop>(hidden: true)!;
+        reach = Get<CircleShape>()!;
+    }
 
     protected override void OnEnable()
     {
         StopSequences();
-        (isTake, isTaken, isCollected) = (true, false, false);
-        (Object.Scale, Object.Angle) = (Vector2.One, 0);
-        (Look.Alpha, Look.Tint) = (1, Colour.White);
+        isTake = true;
+        isTaken = false;
+        isCollected = false;
+        Object.Scale = Vector2.One;
+        Object.Angle = 0;
+        Look.Alpha = 1;
+        Look.Tint = Colour.White;
     }
 
     protected void Throw(Vector2 force, float torque = 0)
@@ -69,7 +78,8 @@ public abstract class Pickup : Component, ITouchListener
     protected override void OnPhysicsStep()
     {
         if (Body.Kind != BodyKind.Dynamic) return;
-        var (at, speed) = (Object.WorldPosition, Body.Velocity);
+        var at = Object.WorldPosition;
+        var speed = Body.Velocity;
         if (ManagerStateCamera.Instance is { } view
             && (at.X < view.posLeftGate + GateMargin && speed.X < 0 || at.X > view.posRightGate - GateMargin && speed.X > 0))
             Body.Velocity = speed = speed with { X = -speed.X };
@@ -147,7 +157,8 @@ public abstract class Pickup : Component, ITouchListener
     protected float DistanceTo(BaseCharacterController who)
     {
         if (who.isDead || who.Get<Shape>() is not { } body) return float.PositiveInfinity;
-        var (room, at) = (body.Bounds, Object.WorldPosition);
+        var room = body.Bounds;
+        var at = Object.WorldPosition;
         var nearest = Vector2.Clamp(at, new(room.X, room.Y), new(room.Right, room.Bottom));
         return Vector2.Distance(nearest, at) <= reach.Radius + TouchTolerance ? MathF.Abs(room.Centre.X - at.X) : float.PositiveInfinity;
     }

@@ -17,24 +17,48 @@ static class Pickups
     public static void Register(Stage stage)
     {
         var templates = stage.Templates;
-        templates.Register(Coin, () => Make<CoinInGame>("coin", reach: 0.5f, c => (c.audioCoin, c.Radius, c.Bounce) = ("pickup_coin", 0.18f, 0.45f)));
+        templates.Register(Coin, () => Make<CoinInGame>("coin", reach: 0.5f, c =>
+        {
+            c.audioCoin = "pickup_coin";
+            c.Radius = 0.18f;
+            c.Bounce = 0.45f;
+        }));
         templates.Register(EventCoin, () =>
             Make<EventCoinInGame>("pumpkin", reach: 0.6f, c =>
-                (c.Drawings, c.audioCoin, c.Radius, c.Bounce) = (["props/pumpkin"], "pickup_coin", 0.25f, 0.5f)));
+            {
+                c.Drawings = ["props/pumpkin"];
+                c.audioCoin = "pickup_coin";
+                c.Radius = 0.25f;
+                c.Bounce = 0.5f;
+            }));
         templates.Register(Soul, () =>
-            Make<SoulInGame>("cinnabar", reach: 0.6f, s => (s.audioCoin, s.TakenEffect) = ("pickup_soul", "taken_vermilion"), "props/cinnabar"));
+            Make<SoulInGame>("cinnabar", reach: 0.6f, s =>
+            {
+                s.audioCoin = "pickup_soul";
+                s.TakenEffect = "taken_vermilion";
+            }, "props/cinnabar"));
         templates.Register(Item, () =>
-            Make<AccessoryInGame>("thing", reach: 0.6f, a => (a.audioCoin, a.Radius, a.TakenEffect) = ("pickup_item", 0.35f, "taken_malachite")));
+            Make<AccessoryInGame>("thing", reach: 0.6f, a =>
+            {
+                a.audioCoin = "pickup_item";
+                a.Radius = 0.35f;
+                a.TakenEffect = "taken_malachite";
+            }));
         foreach (var kind in PotionKind.All)
             templates.Register(Cup(kind), () =>
                 MakeCup(PotionKind.Of(kind).Drawing,
-                    b => (b.typeBonus, b.text, b.audioCoin) = (kind, PotionKind.Of(kind).MessageKey, PotionKind.Of(kind).Sound)));
+                    b =>
+                    {
+                        b.typeBonus = kind;
+                        b.text = PotionKind.Of(kind).MessageKey;
+                        b.audioCoin = PotionKind.Of(kind).Sound;
+                    }));
         templates.Register("Pickup/Motion", () =>
         {
             var thing = new SceneObject("motion") { Tag = "Buff", Layer = CollisionLayers.Pickups };
-            thing.Add<CircleShape>(s => (s.Radius, s.IsTrigger) = (0.5f, true));
+            thing.Add<CircleShape>(s => { s.Radius = 0.5f; s.IsTrigger = true; });
             thing.Add<Body>(b => b.Kind = BodyKind.Kinematic);
-            new SceneObject("look", thing) { Scale = new(Size) }.Add<Prop>(p => (p.Order, p.IsCentred) = (DrawLayers.Effects, true));
+            new SceneObject("look", thing) { Scale = new(Size) }.Add<Prop>(p => { p.Order = DrawLayers.Effects; p.IsCentred = true; });
             thing.Add<ItemDropInGame>();
             return thing;
         });
@@ -46,7 +70,11 @@ static class Pickups
     {
         var cup = Make<BonusInGame>("cup", reach: 0.5f, b =>
         {
-            (b.audioCoin, b.jumpOne, b.Bounce, b.Radius, b.TakenEffect) = ("pickup_potion", true, 0.78f, 0.3f, "taken_white");
+            b.audioCoin = "pickup_potion";
+            b.jumpOne = true;
+            b.Bounce = 0.78f;
+            b.Radius = 0.3f;
+            b.TakenEffect = "taken_white";
             setUp(b);
         }, drawing);
         cup.Get<Body>()!.GravityScale = 0.45f;
@@ -57,9 +85,14 @@ static class Pickups
     static SceneObject Make<T>(string name, float reach, Action<T> setUp, string drawing = "") where T : Pickup, new()
     {
         var thing = new SceneObject(name) { Tag = "Buff", Layer = CollisionLayers.Pickups };
-        thing.Add<CircleShape>(s => (s.Radius, s.IsTrigger) = (reach, true));
+        thing.Add<CircleShape>(s => { s.Radius = reach; s.IsTrigger = true; });
         thing.Add<Body>();
-        new SceneObject("look", thing) { Scale = new(Size) }.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = (drawing, DrawLayers.Effects, true));
+        new SceneObject("look", thing) { Scale = new(Size) }.Add<Prop>(p =>
+        {
+            p.Drawing = drawing;
+            p.Order = DrawLayers.Effects;
+            p.IsCentred = true;
+        });
         thing.Add(setUp);
         return thing;
     }

@@ -123,7 +123,8 @@ public sealed class ManagerTurnSpawnEnemy : ManagerSpawnEnemyBase
             BeginTurn();
             return;
         }
-        (conNextTurn, isDone) = (0, true);
+        conNextTurn = 0;
+        isDone = true;
     }
 
     void AutoTrap()

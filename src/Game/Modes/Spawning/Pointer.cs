@@ -17,7 +17,12 @@ public sealed class Pointer : Component
     public static Pointer Make(SceneObject parent, int order) => new SceneObject("pointer", parent).Add<Pointer>(p =>
     {
         p.arrow = new("arrow", p.Object) { Scale = new(Size) };
-        p.arrow.Add<Prop>(look => (look.Drawing, look.IsCentred, look.Order) = ("props/pointer", true, order));
+        p.arrow.Add<Prop>(look =>
+        {
+            look.Drawing = "props/pointer";
+            look.IsCentred = true;
+            look.Order = order;
+        });
         p.arrow.Hide();
     });
 

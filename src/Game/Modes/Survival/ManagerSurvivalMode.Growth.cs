@@ -49,7 +49,8 @@ public sealed partial class ManagerSurvivalMode
         int time = TotalTimePlay;
         for (int i = 0; i < listEnemiesData.Count; i++)
         {
-            var (now, row) = (listEnemiesData[i], listSurvivalEnemies[i]);
+            var now = listEnemiesData[i];
+            var row = listSurvivalEnemies[i];
             now.atk += row.atkIncrease * (time / Math.Max(1, row.timeIncreaseAtk));
             now.def += row.defIncrease * (time / Math.Max(1, row.timeIncreaseDef));
             now.hp += row.hpIncrease * (time / Math.Max(1, row.timeIncreaseHp));
@@ -78,7 +79,8 @@ public sealed partial class ManagerSurvivalMode
         if (referencePower == 0)
             referencePower = MathF.Sqrt(Hub.GetBattlePoint(dataHero) * UsualPowerFactor * Data.GetHeroDataLevel(dataHero.h, dataHero.l).power);
         float strength = MathF.Pow(referencePower / row.power, GrowthExponent);
-        (BuffMultiStatsEnemy, ratioRewardEnemy) = (strength * current.multiStats - 1, MathF.Sqrt(strength) * current.multiPrize);
+        BuffMultiStatsEnemy = strength * current.multiStats - 1;
+        ratioRewardEnemy = MathF.Sqrt(strength) * current.multiPrize;
     }
 
     void SpawnEnemy(int kind)
@@ -111,7 +113,8 @@ public sealed partial class ManagerSurvivalMode
     {
         for (int i = 0; i < listEnemiesData.Count; i++)
         {
-            var (now, row) = (listEnemiesData[i], listSurvivalEnemies[i]);
+            var now = listEnemiesData[i];
+            var row = listSurvivalEnemies[i];
             if (IsDue(ref now.countTimeAtk, deltaTime, row.timeIncreaseAtk)) now.atk += row.atkIncrease;
             if (IsDue(ref now.countTimeDef, deltaTime, row.timeIncreaseDef)) now.def += row.defIncrease;
             if (IsDue(ref now.countTimeHp, deltaTime, row.timeIncreaseHp)) now.hp += row.hpIncrease;
@@ -159,7 +162,7 @@ public sealed partial class ManagerSurvivalMode
             indexNextUpgradeMonster++;
         }
         if (indexNextUpgradeMonster < rows.Count) timeNextUpgade = rows[indexNextUpgradeMonster].time;
-        else (indexNextUpgradeMonster, timeNextUpgade) = (-1, int.MaxValue);
+        else { indexNextUpgradeMonster = -1; timeNextUpgade = int.MaxValue; }
         return true;
     }
 }

@@ -37,7 +37,8 @@ public sealed partial class ManagerSurvivalMode : ManagerFieldMode
         base.LoadSceneData();
         bestTime = SceneData.bestTimeSurvival;
         var rules = Data.dataSurvivalMechanic;
-        (enemyOverNumber, rateSpecialMonster) = (rules.enemyOverNumber, rules.rateSpecialMonster);
+        enemyOverNumber = rules.enemyOverNumber;
+        rateSpecialMonster = rules.rateSpecialMonster;
     }
 
     protected override void InitBattleTime() => TotalTimePlay = Skip.isUsedSkip ? Math.Max(0, Skip.skipTime) : 0;
@@ -136,7 +137,10 @@ public sealed partial class ManagerSurvivalMode : ManagerFieldMode
     static void UpdateDataSkip(int time, int gold, int soul, int exp)
     {
         if (Hub.currentDataPlayer is not { } record || time <= record.skipTime) return;
-        (record.skipTime, record.skipGold, record.skipSoul, record.skipExp) = (time, gold, soul, exp);
+        record.skipTime = time;
+        record.skipGold = gold;
+        record.skipSoul = soul;
+        record.skipExp = exp;
         Hub.SaveDataPlayer();
     }
 

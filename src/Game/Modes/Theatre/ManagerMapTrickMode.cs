@@ -93,7 +93,8 @@ public sealed class ManagerTrickModeSpawnEnemy : ManagerSpawnEnemyBase
             || levels.dataState[0].dataLevel is not { Count: > 0 } rows)
             return enemy;
         var row = rows[Math.Clamp(level, 0, rows.Count - 1)];
-        var (round, drawn) = (Match.Round, Match.GetGameDifficult());
+        var round = Match.Round;
+        var drawn = Match.GetGameDifficult();
         enemy.stat.physicalDamage.BaseValue = (row.Attack + round * growth.atk) * Soften(drawn.damage);
         enemy.stat.physicalDefense.BaseValue = (row.Def + round * growth.def) * Soften(drawn.def);
         enemy.stat.health.BaseValue = (row.HpMax + round * growth.hp) * Soften(drawn.hp);

@@ -42,7 +42,12 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
         set.Ticked += () => Stage.Service<Sound>().PlayOnce("wheel_tick");
         var box = new SceneObject("lever box", set.Lever.Object) { Tag = "Trap", Layer = CollisionLayers.Characters };
         // wide enough for the arrows of an archer who stands right before it
-        box.Add<BoxShape>(s => (s.Size, s.Offset, s.IsTrigger) = (new(2.6f, 2), new(0, 1), true));
+        box.Add<BoxShape>(s =>
+        {
+            s.Size = new(2.6f, 2);
+            s.Offset = new(0, 1);
+            s.IsTrigger = true;
+        });
         lever = box.Add<TheatreLever>(l => l.Figure = set.Lever);
         map.posStartPlayer.X = 1.9f;                       // beside the lever
         return map;

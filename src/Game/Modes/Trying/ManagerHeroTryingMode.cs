@@ -20,14 +20,17 @@ public sealed class ManagerHeroTryingMode : ManagerStageMode
     {
         Hub.isTryingHero = true;
         var set = SceneData;
-        (typeMap, mapId, stageId) = (set.typeLevelMap, set.mapId, set.stageId);
+        typeMap = set.typeLevelMap;
+        mapId = set.mapId;
+        stageId = set.stageId;
         var maps = MapLevelManager.Instance;
         var level = IsTutorial ? maps.mapTryHeroTutorials[maps.TutorialMap] : maps.GetDataStageRaw(mapId, stageId);
         objMap = IsTutorial ? DataSceneManager.MapPath(maps.TutorialMap) : set.mapTryHero;
         SoundManager.bgmAudio = level.bgAudio is { Length: > 0 } own ? own : maps.GetDataStageRaw(0, 0).bgAudio;
         SoundManager.Instance.PlayAudioBGM();
         set.SetDataPlayer(true);
-        (dataHero, listSpawnPoint) = (set.dataPlayer!, level.ListDataSpawnEnemy);
+        dataHero = set.dataPlayer!;
+        listSpawnPoint = level.ListDataSpawnEnemy;
     }
 
     /// <summary>Trials have no auto-play, so that the player gets to know the hero.</summary>
@@ -100,7 +103,8 @@ public sealed class ManagerHeroTryingMode : ManagerStageMode
         UtilityGame.UnPauseGame();
         controlUI.TurnOnLoading();
         controlUI.CloseWinLoseDialog();
-        (SceneData.finishTryHero, SceneData.isTutorialTryHero) = (true, false);
+        SceneData.finishTryHero = true;
+        SceneData.isTutorialTryHero = false;
         Hub.isTryingHero = false;
         SceneManager.Instance.LoadScence(NameScene.SelectCharacter, SysnScene: true);
     }

@@ -23,11 +23,17 @@ public sealed class AllDataGroupMem
             Check(member.dtl);
         }
         Check(pdt ??= new());
-        (ldid, lbid) = ([.. (ldid ?? []).OfType<string>()], [.. (lbid ?? []).OfType<string>()]);
+        ldid = [.. (ldid ?? []).OfType<string>()];
+        lbid = [.. (lbid ?? []).OfType<string>()];
         return this;
     }
 
-    static void Check(DataLadder place) => (place.id, place.rk, place.wi) = (place.id ?? "", LadderSteps.Clamp(place.rk), Math.Max(place.wi, 0));
+    static void Check(DataLadder place)
+    {
+        place.id = place.id ?? "";
+        place.rk = LadderSteps.Clamp(place.rk);
+        place.wi = Math.Max(place.wi, 0);
+    }
 }
 
 /// <summary>The steps of the Ladder, by index.</summary>

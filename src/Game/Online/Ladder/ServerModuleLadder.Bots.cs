@@ -77,7 +77,8 @@ public sealed partial class ServerModuleLadder
 
     internal DataUser GetBotRandom(DataUser template, string id, int name, int season)
     {
-        var (hero, place) = (template.dt, template.dtl);
+        var hero = template.dt;
+        var place = template.dtl;
         int spread = (int)(0.3f * hero.l);
         var bot = new DataPlayerInGamePlay
         {
@@ -121,7 +122,10 @@ public sealed partial class ServerModuleLadder
         {
             int Between(int from, int to) => from + (int)((to - from) * share);
             bot.l = Math.Max(Between(hero.l, drawn.l), LeastLevel);
-            (bot.w, bot.a, bot.r, bot.v) = (Between(hero.w, drawn.w), Between(hero.a, drawn.a), Between(hero.r, drawn.r), Between(hero.v, drawn.v));
+            bot.w = Between(hero.w, drawn.w);
+            bot.a = Between(hero.a, drawn.a);
+            bot.r = Between(hero.r, drawn.r);
+            bot.v = Between(hero.v, drawn.v);
             return bot.po = Hub.GetBattlePoint(bot);
         }
     }

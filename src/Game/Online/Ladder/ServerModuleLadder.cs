@@ -122,7 +122,8 @@ public sealed partial class ServerModuleLadder : Component
     /// <summary>Moves beaten members to the end.</summary>
     internal static void SortAllGroupData(AllDataGroupMem group)
     {
-        var (members, beaten) = (group.ldtu, group.ldid.ToHashSet());
+        var members = group.ldtu;
+        var beaten = group.ldid.ToHashSet();
         for (int i = 0; i < members.Count; i++)
             for (int j = 0; j < i; j++)
                 if (!beaten.Contains(members[i].dtl.id) && beaten.Contains(members[j].dtl.id)) (members[i], members[j]) = (members[j], members[i]);
@@ -189,13 +190,20 @@ public sealed partial class ServerModuleLadder : Component
     static DataLeaderBoardTabResult? ReadLists(string? packed)
     {
         if (Unpack<DataLeaderBoardTabResult>(packed) is not { } lists) return null;
-        (lists.bpl, lists.wll, lists.bpcl) = (lists.bpl ?? new(), lists.wll ?? new(), lists.bpcl ?? new());
+        lists.bpl = lists.bpl ?? new();
+        lists.wll = lists.wll ?? new();
+        lists.bpcl = lists.bpcl ?? new();
         foreach (var list in (DataLeaderBoardTab[])[lists.bpl, lists.wll, lists.bpcl])
         {
             list.dt = [.. (list.dt ?? []).OfType<LadderDataJsonLadder>()];
             foreach (var row in list.dt)
-                (row.id, row.na, row.rk, row.lv, row.h) = (row.id ?? "", row.na ?? "", LadderSteps.Clamp(row.rk),
-                    Math.Clamp(row.lv, 0, UtilityGame.MAX_HERO_LEVEL), Math.Clamp(row.h, -1, UtilityGame.MAX_HERO - 1));
+            {
+                row.id = row.id ?? "";
+                row.na = row.na ?? "";
+                row.rk = LadderSteps.Clamp(row.rk);
+                row.lv = Math.Clamp(row.lv, 0, UtilityGame.MAX_HERO_LEVEL);
+                row.h = Math.Clamp(row.h, -1, UtilityGame.MAX_HERO - 1);
+            }
         }
         return lists;
     }

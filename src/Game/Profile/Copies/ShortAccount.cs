@@ -20,8 +20,15 @@ public sealed partial class ShortDataAccount
 
     public ShortDataAccount(DataAccount d)
     {
-        (bd, qd, og, usp, ad) = (new(d.betData), new(d.questData), new(d.dataOnlineGift), new(d.starterPackData), new(d.achievementData));
-        (ard, fp, pg, ap) = (new(d.rewardAdsMain), new(d.firstpurchaseData), new(d.playGiftData), new(d.advancePackData));
+        bd = new(d.betData);
+        qd = new(d.questData);
+        og = new(d.dataOnlineGift);
+        usp = new(d.starterPackData);
+        ad = new(d.achievementData);
+        ard = new(d.rewardAdsMain);
+        fp = new(d.firstpurchaseData);
+        pg = new(d.playGiftData);
+        ap = new(d.advancePackData);
         Pack(d);
     }
 }
@@ -32,8 +39,15 @@ public sealed partial class DataAccount
 
     public DataAccount(ShortDataAccount d)
     {
-        (betData, questData, dataOnlineGift, starterPackData, achievementData) = (new(d.bd), new(d.qd), new(d.og), new(d.usp), new(d.ad));
-        (rewardAdsMain, firstpurchaseData, playGiftData, advancePackData) = (new(d.ard), new(d.fp), new(d.pg), new(d.ap));
+        betData = new(d.bd);
+        questData = new(d.qd);
+        dataOnlineGift = new(d.og);
+        starterPackData = new(d.usp);
+        achievementData = new(d.ad);
+        rewardAdsMain = new(d.ard);
+        firstpurchaseData = new(d.fp);
+        playGiftData = new(d.pg);
+        advancePackData = new(d.ap);
         Unpack(d);
     }
 }
@@ -45,15 +59,31 @@ public sealed class ShortUserBetData
     public bool ie = true;
 
     public ShortUserBetData() { }
-    public ShortUserBetData(UserBetData d) =>
-        (ss, gbw, gbl, sbw, sbl, ie) = (d.session, d.totalGoldBetWin, d.totalGoldBetLose, d.totalSoulBetWin, d.totalSoulBetLose, d.isEnable);
+
+    public ShortUserBetData(UserBetData d)
+    {
+        ss = d.session;
+        gbw = d.totalGoldBetWin;
+        gbl = d.totalGoldBetLose;
+        sbw = d.totalSoulBetWin;
+        sbl = d.totalSoulBetLose;
+        ie = d.isEnable;
+    }
 }
 
 public sealed partial class UserBetData
 {
     public UserBetData() { }
-    public UserBetData(ShortUserBetData d) =>
-        (session, totalGoldBetWin, totalGoldBetLose, totalSoulBetWin, totalSoulBetLose, isEnable) = (d.ss, d.gbw, d.gbl, d.sbw, d.sbl, d.ie);
+
+    public UserBetData(ShortUserBetData d)
+    {
+        session = d.ss;
+        totalGoldBetWin = d.gbw;
+        totalGoldBetLose = d.gbl;
+        totalSoulBetWin = d.sbw;
+        totalSoulBetLose = d.sbl;
+        isEnable = d.ie;
+    }
 }
 
 public sealed class ShortUserQuestData
@@ -62,7 +92,12 @@ public sealed class ShortUserQuestData
     public List<ShortUserQuestState> qs = [];
 
     public ShortUserQuestData() { }
-    public ShortUserQuestData(UserQuestData d) => (lrq, qs) = (d.levelRewardQuest, [.. d.allQuestState.Select(quest => new ShortUserQuestState(quest))]);
+
+    public ShortUserQuestData(UserQuestData d)
+    {
+        lrq = d.levelRewardQuest;
+        qs = [.. d.allQuestState.Select(quest => new ShortUserQuestState(quest))];
+    }
 }
 
 public sealed class ShortUserQuestState
@@ -71,19 +106,38 @@ public sealed class ShortUserQuestState
     public bool wc;
 
     public ShortUserQuestState() { }
-    public ShortUserQuestState(UserQuestState d) => (id, vl, tg, wc) = (d.id, d.value, d.target, d.wasClaim);
+
+    public ShortUserQuestState(UserQuestState d)
+    {
+        id = d.id;
+        vl = d.value;
+        tg = d.target;
+        wc = d.wasClaim;
+    }
 }
 
 public sealed partial class UserQuestData
 {
     public UserQuestData() { }
-    public UserQuestData(ShortUserQuestData d) => (levelRewardQuest, allQuestState) = (d.lrq, [.. d.qs.Select(quest => new UserQuestState(quest))]);
+
+    public UserQuestData(ShortUserQuestData d)
+    {
+        levelRewardQuest = d.lrq;
+        allQuestState = [.. d.qs.Select(quest => new UserQuestState(quest))];
+    }
 }
 
 public sealed partial class UserQuestState
 {
     public UserQuestState() { }
-    public UserQuestState(ShortUserQuestState d) => (id, value, target, wasClaim) = (d.id, d.vl, d.tg, d.wc);
+
+    public UserQuestState(ShortUserQuestState d)
+    {
+        id = d.id;
+        value = d.vl;
+        target = d.tg;
+        wasClaim = d.wc;
+    }
 }
 
 public sealed class ShortUserDataOnlineGift
@@ -91,13 +145,23 @@ public sealed class ShortUserDataOnlineGift
     public int ioc, tlr;
 
     public ShortUserDataOnlineGift() { }
-    public ShortUserDataOnlineGift(UserDataOnlineGift d) => (ioc, tlr) = (d.idOnlineGiftCurent, d.timeInGameFromLastReceive);
+
+    public ShortUserDataOnlineGift(UserDataOnlineGift d)
+    {
+        ioc = d.idOnlineGiftCurent;
+        tlr = d.timeInGameFromLastReceive;
+    }
 }
 
 public sealed partial class UserDataOnlineGift
 {
     public UserDataOnlineGift() { }
-    public UserDataOnlineGift(ShortUserDataOnlineGift d) => (idOnlineGiftCurent, timeInGameFromLastReceive) = (d.ioc, d.tlr);
+
+    public UserDataOnlineGift(ShortUserDataOnlineGift d)
+    {
+        idOnlineGiftCurent = d.ioc;
+        timeInGameFromLastReceive = d.tlr;
+    }
 }
 
 public sealed class ShortUserStarterPackData
@@ -108,16 +172,31 @@ public sealed class ShortUserStarterPackData
     public bool wan, wa;
 
     public ShortUserStarterPackData() { }
-    public ShortUserStarterPackData(UserStarterPackData d) =>
-        (st, icb, isa, ts, wan, wa) = ((int)d.state, d.isCanBought, d.isAutoShow, new(d.timeStartStarterPack), d.wasActiveNext, d.wasActive);
+
+    public ShortUserStarterPackData(UserStarterPackData d)
+    {
+        st = (int)d.state;
+        icb = d.isCanBought;
+        isa = d.isAutoShow;
+        ts = new(d.timeStartStarterPack);
+        wan = d.wasActiveNext;
+        wa = d.wasActive;
+    }
 }
 
 public sealed partial class UserStarterPackData
 {
     public UserStarterPackData() { }
-    public UserStarterPackData(ShortUserStarterPackData d) =>
-        (state, isCanBought, isAutoShow, timeStartStarterPack, wasActiveNext, wasActive) = ((StateFeatureAndEvent)d.st, d.icb, d.isa, TimeInGame.Known(d.ts),
-            d.wan, d.wa);
+
+    public UserStarterPackData(ShortUserStarterPackData d)
+    {
+        state = (StateFeatureAndEvent)d.st;
+        isCanBought = d.icb;
+        isAutoShow = d.isa;
+        timeStartStarterPack = TimeInGame.Known(d.ts);
+        wasActiveNext = d.wan;
+        wasActive = d.wa;
+    }
 }
 
 public sealed class ShortUserAchievementData
@@ -126,13 +205,23 @@ public sealed class ShortUserAchievementData
     public ShortAllTimeCounterData cd = new();
 
     public ShortUserAchievementData() { }
-    public ShortUserAchievementData(UserAchievementData d) => (ac, cd) = (d.achievementClaimed, new(d.allTimeCounterData));
+
+    public ShortUserAchievementData(UserAchievementData d)
+    {
+        ac = d.achievementClaimed;
+        cd = new(d.allTimeCounterData);
+    }
 }
 
 public sealed partial class UserAchievementData
 {
     public UserAchievementData() { }
-    public UserAchievementData(ShortUserAchievementData d) => (achievementClaimed, allTimeCounterData) = (d.ac, new(d.cd));
+
+    public UserAchievementData(ShortUserAchievementData d)
+    {
+        achievementClaimed = d.ac;
+        allTimeCounterData = new(d.cd);
+    }
 }
 
 public sealed class ShortUserAdsRewardData
@@ -142,13 +231,25 @@ public sealed class ShortUserAdsRewardData
     public ShortTimeInGame ltv = new();
 
     public ShortUserAdsRewardData() { }
-    public ShortUserAdsRewardData(UserAdsRewardData d) => (ie, cv, ltv) = (d.isEnableVipSkip, d.countVideoMainInDay, new(d.lastTimeWatchVideo));
+
+    public ShortUserAdsRewardData(UserAdsRewardData d)
+    {
+        ie = d.isEnableVipSkip;
+        cv = d.countVideoMainInDay;
+        ltv = new(d.lastTimeWatchVideo);
+    }
 }
 
 public sealed partial class UserAdsRewardData
 {
     public UserAdsRewardData() { }
-    public UserAdsRewardData(ShortUserAdsRewardData d) => (isEnableVipSkip, countVideoMainInDay, lastTimeWatchVideo) = (d.ie, d.cv, TimeInGame.Known(d.ltv));
+
+    public UserAdsRewardData(ShortUserAdsRewardData d)
+    {
+        isEnableVipSkip = d.ie;
+        countVideoMainInDay = d.cv;
+        lastTimeWatchVideo = TimeInGame.Known(d.ltv);
+    }
 }
 
 public sealed class ShortUserFirstPurchaseData
@@ -157,12 +258,21 @@ public sealed class ShortUserFirstPurchaseData
     public bool wc;
 
     public ShortUserFirstPurchaseData() { }
-    public ShortUserFirstPurchaseData(UserFirstPurchaseData d) => (st, wc) = ((int)d.state, d.wasClaim);
+
+    public ShortUserFirstPurchaseData(UserFirstPurchaseData d)
+    {
+        st = (int)d.state;
+        wc = d.wasClaim;
+    }
 }
 
 public sealed partial class UserFirstPurchaseData
 {
-    public UserFirstPurchaseData(ShortUserFirstPurchaseData d) => (state, wasClaim) = ((StateFeatureAndEvent)d.st, d.wc);
+    public UserFirstPurchaseData(ShortUserFirstPurchaseData d)
+    {
+        state = (StateFeatureAndEvent)d.st;
+        wasClaim = d.wc;
+    }
 }
 
 public sealed class ShortUserPlayGiftData
@@ -170,12 +280,21 @@ public sealed class ShortUserPlayGiftData
     public int st, cg;
 
     public ShortUserPlayGiftData() { }
-    public ShortUserPlayGiftData(UserPlayGiftData d) => (st, cg) = ((int)d.state, d.currentGift);
+
+    public ShortUserPlayGiftData(UserPlayGiftData d)
+    {
+        st = (int)d.state;
+        cg = d.currentGift;
+    }
 }
 
 public sealed partial class UserPlayGiftData
 {
-    public UserPlayGiftData(ShortUserPlayGiftData d) => (state, currentGift) = ((StateFeatureAndEvent)d.st, d.cg);
+    public UserPlayGiftData(ShortUserPlayGiftData d)
+    {
+        state = (StateFeatureAndEvent)d.st;
+        currentGift = d.cg;
+    }
 }
 
 public sealed class ShortUserAdvancePackData
@@ -187,13 +306,27 @@ public sealed class ShortUserAdvancePackData
     public int ss = -1;
 
     public ShortUserAdvancePackData() { }
-    public ShortUserAdvancePackData(UserAdvancePackData d) =>
-        (ic, ds, ias, hs, ss) = (d.indexPackCurrent, new(d.dayShow), d.isAutoShow, d.heroSkip, d.stageSet);
+
+    public ShortUserAdvancePackData(UserAdvancePackData d)
+    {
+        ic = d.indexPackCurrent;
+        ds = new(d.dayShow);
+        ias = d.isAutoShow;
+        hs = d.heroSkip;
+        ss = d.stageSet;
+    }
 }
 
 public sealed partial class UserAdvancePackData
 {
     public UserAdvancePackData() { }
-    public UserAdvancePackData(ShortUserAdvancePackData d) =>
-        (indexPackCurrent, dayShow, isAutoShow, heroSkip, stageSet) = (d.ic, TimeInGame.Known(d.ds), d.ias, d.hs, d.ss);
+
+    public UserAdvancePackData(ShortUserAdvancePackData d)
+    {
+        indexPackCurrent = d.ic;
+        dayShow = TimeInGame.Known(d.ds);
+        isAutoShow = d.ias;
+        heroSkip = d.hs;
+        stageSet = d.ss;
+    }
 }

@@ -16,8 +16,15 @@ public sealed class ShortInventory
     public ShortInventory(Inventory bag)
     {
         rs = [.. bag.resources.Select(item => new ShortItemResources(item))];
-        (ma, re, ac, ca, cr) = (Short(bag.materials), Short(bag.recipes), Short(bag.accessories), Short(bag.cards), Short(bag.crystals));
-        (ki, fa, fra, ch) = (Short(bag.keyItem), Short(bag.fragmentAccessories), Short(bag.fragmentRarityAccessories), Short(bag.chestItem));
+        ma = Short(bag.materials);
+        re = Short(bag.recipes);
+        ac = Short(bag.accessories);
+        ca = Short(bag.cards);
+        cr = Short(bag.crystals);
+        ki = Short(bag.keyItem);
+        fa = Short(bag.fragmentAccessories);
+        fra = Short(bag.fragmentRarityAccessories);
+        ch = Short(bag.chestItem);
     }
 
     static List<ShortItemAccessories> Short(IEnumerable<ItemAccessories> items) => [.. items.Select(item => new ShortItemAccessories(item))];
@@ -29,7 +36,13 @@ public sealed class ShortItemResources
     public long va;
 
     public ShortItemResources() { }
-    public ShortItemResources(ItemResources item) => (tp, iI, va) = ((int)item.type, item.idItem, item.value);
+
+    public ShortItemResources(ItemResources item)
+    {
+        tp = (int)item.type;
+        iI = item.idItem;
+        va = item.value;
+    }
 }
 
 public sealed class ShortItemAccessories
@@ -37,7 +50,15 @@ public sealed class ShortItemAccessories
     public int tp, io, iI, co, le;
 
     public ShortItemAccessories() { }
-    public ShortItemAccessories(ItemAccessories item) => (tp, io, iI, co, le) = ((int)item.type, item.idOnInventory, item.idItem, item.count, item.level);
+
+    public ShortItemAccessories(ItemAccessories item)
+    {
+        tp = (int)item.type;
+        io = item.idOnInventory;
+        iI = item.idItem;
+        co = item.count;
+        le = item.level;
+    }
 }
 
 public sealed partial class Inventory
@@ -47,9 +68,15 @@ public sealed partial class Inventory
     public Inventory(ShortInventory bag)
     {
         resources = [.. bag.rs.Select(item => new ItemResources { type = (TypeResources)item.tp, idItem = item.iI, value = item.va })];
-        (recipes, accessories) = (Single(bag.re), Single(bag.ac));
-        (materials, cards, crystals, keyItem, chestItem) = (Stacks(bag.ma), Stacks(bag.ca), Stacks(bag.cr), Stacks(bag.ki), Stacks(bag.ch));
-        (fragmentAccessories, fragmentRarityAccessories) = (Stacks(bag.fa), Stacks(bag.fra));
+        recipes = Single(bag.re);
+        accessories = Single(bag.ac);
+        materials = Stacks(bag.ma);
+        cards = Stacks(bag.ca);
+        crystals = Stacks(bag.cr);
+        keyItem = Stacks(bag.ki);
+        chestItem = Stacks(bag.ch);
+        fragmentAccessories = Stacks(bag.fa);
+        fragmentRarityAccessories = Stacks(bag.fra);
     }
 
     static List<ItemStack> Stacks(List<ShortItemAccessories> items) =>

@@ -9,15 +9,29 @@ public sealed class UserDataEventSaleShort
     public ShortTimeEvent te = new();
 
     public UserDataEventSaleShort() { }
-    public UserDataEventSaleShort(UserDataEventContinuousSpend d) =>
-        (ip, ndc, ild, ahr, te) = (d.indexPackReward, d.numberDaycomplete, d.indexLastDayComplete, d.allRewardHasReceived, new(d.timeEvent));
+
+    public UserDataEventSaleShort(UserDataEventContinuousSpend d)
+    {
+        ip = d.indexPackReward;
+        ndc = d.numberDaycomplete;
+        ild = d.indexLastDayComplete;
+        ahr = d.allRewardHasReceived;
+        te = new(d.timeEvent);
+    }
 }
 
 public sealed partial class UserDataEventContinuousSpend
 {
     public UserDataEventContinuousSpend() { }
-    public UserDataEventContinuousSpend(UserDataEventSaleShort d) =>
-        (indexPackReward, numberDaycomplete, indexLastDayComplete, allRewardHasReceived, timeEvent) = (d.ip, d.ndc, d.ild, d.ahr, d.te.Full());
+
+    public UserDataEventContinuousSpend(UserDataEventSaleShort d)
+    {
+        indexPackReward = d.ip;
+        numberDaycomplete = d.ndc;
+        indexLastDayComplete = d.ild;
+        allRewardHasReceived = d.ahr;
+        timeEvent = d.te.Full();
+    }
 }
 
 public sealed class ShortUserDataEventViral
@@ -26,13 +40,23 @@ public sealed class ShortUserDataEventViral
     public ShortTimeEvent te = new();
 
     public ShortUserDataEventViral() { }
-    public ShortUserDataEventViral(UserDataEventViral d) => (rvr, te) = (d.allRewardViralReceived, new(d.timeEvent));
+
+    public ShortUserDataEventViral(UserDataEventViral d)
+    {
+        rvr = d.allRewardViralReceived;
+        te = new(d.timeEvent);
+    }
 }
 
 public sealed partial class UserDataEventViral
 {
     public UserDataEventViral() { }
-    public UserDataEventViral(ShortUserDataEventViral d) => (allRewardViralReceived, timeEvent) = (d.rvr, d.te.Full());
+
+    public UserDataEventViral(ShortUserDataEventViral d)
+    {
+        allRewardViralReceived = d.rvr;
+        timeEvent = d.te.Full();
+    }
 }
 
 public sealed class ShortUserDataEventLogin
@@ -42,13 +66,25 @@ public sealed class ShortUserDataEventLogin
     public ShortTimeEvent te = new();
 
     public ShortUserDataEventLogin() { }
-    public ShortUserDataEventLogin(UserDataEventLogin d) => (rlr, ndl, te) = (d.allRewardLoginReceived, d.numberDayLogin, new(d.timeEvent));
+
+    public ShortUserDataEventLogin(UserDataEventLogin d)
+    {
+        rlr = d.allRewardLoginReceived;
+        ndl = d.numberDayLogin;
+        te = new(d.timeEvent);
+    }
 }
 
 public sealed partial class UserDataEventLogin
 {
     public UserDataEventLogin() { }
-    public UserDataEventLogin(ShortUserDataEventLogin d) => (allRewardLoginReceived, numberDayLogin, timeEvent) = (d.rlr, d.ndl, d.te.Full());
+
+    public UserDataEventLogin(ShortUserDataEventLogin d)
+    {
+        allRewardLoginReceived = d.rlr;
+        numberDayLogin = d.ndl;
+        timeEvent = d.te.Full();
+    }
 }
 
 public sealed class ShortUserDataEventStage
@@ -57,13 +93,25 @@ public sealed class ShortUserDataEventStage
     public List<int> rsr = [], esc = [];
 
     public ShortUserDataEventStage() { }
-    public ShortUserDataEventStage(UserDataEventStage d) => (te, rsr, esc) = (new(d.timeEvent), d.allRewardStageReceived, d.allIdEventStageComplete);
+
+    public ShortUserDataEventStage(UserDataEventStage d)
+    {
+        te = new(d.timeEvent);
+        rsr = d.allRewardStageReceived;
+        esc = d.allIdEventStageComplete;
+    }
 }
 
 public sealed partial class UserDataEventStage
 {
     public UserDataEventStage() { }
-    public UserDataEventStage(ShortUserDataEventStage d) => (timeEvent, allRewardStageReceived, allIdEventStageComplete) = (d.te.Full(), d.rsr, d.esc);
+
+    public UserDataEventStage(ShortUserDataEventStage d)
+    {
+        timeEvent = d.te.Full();
+        allRewardStageReceived = d.rsr;
+        allIdEventStageComplete = d.esc;
+    }
 }
 
 public sealed class ShortUserDataEventWheel
@@ -74,13 +122,27 @@ public sealed class ShortUserDataEventWheel
     public ShortTimeEvent te = new();
 
     public ShortUserDataEventWheel() { }
-    public ShortUserDataEventWheel(UserDataEventWheel d) => (cf, ro, ir, te) = (d.claimedFreeTurn, d.roll, d.listIdReward, new(d.timeEvent));
+
+    public ShortUserDataEventWheel(UserDataEventWheel d)
+    {
+        cf = d.claimedFreeTurn;
+        ro = d.roll;
+        ir = d.listIdReward;
+        te = new(d.timeEvent);
+    }
 }
 
 public sealed partial class UserDataEventWheel
 {
     public UserDataEventWheel() { }
-    public UserDataEventWheel(ShortUserDataEventWheel d) => (claimedFreeTurn, roll, listIdReward, timeEvent) = (d.cf, d.ro, d.ir, d.te.Full());
+
+    public UserDataEventWheel(ShortUserDataEventWheel d)
+    {
+        claimedFreeTurn = d.cf;
+        roll = d.ro;
+        listIdReward = d.ir;
+        timeEvent = d.te.Full();
+    }
 }
 
 public sealed class ShortUserDataEventLadder
@@ -90,15 +152,27 @@ public sealed class ShortUserDataEventLadder
     public ShortTimeEvent te = new();
 
     public ShortUserDataEventLadder() { }
-    public ShortUserDataEventLadder(UserDataEventLadder d) =>
-        (cls, wl, rlr, te) = (d.currentLadderSeason, d.winLadder, d.allRewardLadderReceived, new(d.timeEvent));
+
+    public ShortUserDataEventLadder(UserDataEventLadder d)
+    {
+        cls = d.currentLadderSeason;
+        wl = d.winLadder;
+        rlr = d.allRewardLadderReceived;
+        te = new(d.timeEvent);
+    }
 }
 
 public sealed partial class UserDataEventLadder
 {
     public UserDataEventLadder() { }
-    public UserDataEventLadder(ShortUserDataEventLadder d) =>
-        (currentLadderSeason, winLadder, allRewardLadderReceived, timeEvent) = (d.cls, d.wl, d.rlr, d.te.Full());
+
+    public UserDataEventLadder(ShortUserDataEventLadder d)
+    {
+        currentLadderSeason = d.cls;
+        winLadder = d.wl;
+        allRewardLadderReceived = d.rlr;
+        timeEvent = d.te.Full();
+    }
 }
 
 public sealed class ShortUserDataEventExchange
@@ -107,8 +181,12 @@ public sealed class ShortUserDataEventExchange
     public List<ShortRewardedExchange> re = [];
 
     public ShortUserDataEventExchange() { }
-    public ShortUserDataEventExchange(UserDataEventExchange d) =>
-        (te, re) = (new(d.timeEvent), [.. d.rewardedEvent.Select(reward => new ShortRewardedExchange(reward))]);
+
+    public ShortUserDataEventExchange(UserDataEventExchange d)
+    {
+        te = new(d.timeEvent);
+        re = [.. d.rewardedEvent.Select(reward => new ShortRewardedExchange(reward))];
+    }
 }
 
 public sealed class ShortRewardedExchange
@@ -116,14 +194,23 @@ public sealed class ShortRewardedExchange
     public int i, t;
 
     public ShortRewardedExchange() { }
-    public ShortRewardedExchange(RewardedExchange d) => (i, t) = (d.id, d.times);
+
+    public ShortRewardedExchange(RewardedExchange d)
+    {
+        i = d.id;
+        t = d.times;
+    }
 }
 
 public sealed partial class UserDataEventExchange
 {
     public UserDataEventExchange() { }
-    public UserDataEventExchange(ShortUserDataEventExchange d) =>
-        (timeEvent, rewardedEvent) = (d.te.Full(), [.. d.re.Select(reward => new RewardedExchange(reward.i, reward.t))]);
+
+    public UserDataEventExchange(ShortUserDataEventExchange d)
+    {
+        timeEvent = d.te.Full();
+        rewardedEvent = [.. d.re.Select(reward => new RewardedExchange(reward.i, reward.t))];
+    }
 }
 
 public sealed class ShortUserDataEventLevelChallenges
@@ -132,8 +219,12 @@ public sealed class ShortUserDataEventLevelChallenges
     public List<ShortChallengesEventSelected> hc = [];
 
     public ShortUserDataEventLevelChallenges() { }
-    public ShortUserDataEventLevelChallenges(UserDataEventLevelChallenges d) =>
-        (te, hc) = (new(d.timeEvent), [.. d.historyChallenges.Select(one => new ShortChallengesEventSelected(one))]);
+
+    public ShortUserDataEventLevelChallenges(UserDataEventLevelChallenges d)
+    {
+        te = new(d.timeEvent);
+        hc = [.. d.historyChallenges.Select(one => new ShortChallengesEventSelected(one))];
+    }
 }
 
 public sealed class ShortChallengesEventSelected
@@ -144,19 +235,40 @@ public sealed class ShortChallengesEventSelected
     public string? ew;
 
     public ShortChallengesEventSelected() { }
-    public ShortChallengesEventSelected(ChallengesEventSelected d) =>
-        (ie, hi, ids, lv, rw, rsi, ew) = (d.isEnd, d.heroId, d.createIndexSlot, d.levelMaxReach, d.rewarded, d.rewardedSkinIds, d.endedWith);
+
+    public ShortChallengesEventSelected(ChallengesEventSelected d)
+    {
+        ie = d.isEnd;
+        hi = d.heroId;
+        ids = d.createIndexSlot;
+        lv = d.levelMaxReach;
+        rw = d.rewarded;
+        rsi = d.rewardedSkinIds;
+        ew = d.endedWith;
+    }
 }
 
 public sealed partial class UserDataEventLevelChallenges
 {
     public UserDataEventLevelChallenges() { }
-    public UserDataEventLevelChallenges(ShortUserDataEventLevelChallenges d) =>
-        (timeEvent, historyChallenges) = (d.te.Full(), [.. d.hc.Select(one => new ChallengesEventSelected(one))]);
+
+    public UserDataEventLevelChallenges(ShortUserDataEventLevelChallenges d)
+    {
+        timeEvent = d.te.Full();
+        historyChallenges = [.. d.hc.Select(one => new ChallengesEventSelected(one))];
+    }
 }
 
 public sealed partial class ChallengesEventSelected
 {
-    public ChallengesEventSelected(ShortChallengesEventSelected d) =>
-        (isEnd, heroId, createIndexSlot, levelMaxReach, rewarded, rewardedSkinIds, endedWith) = (d.ie, d.hi, d.ids, d.lv, d.rw, d.rsi, d.ew);
+    public ChallengesEventSelected(ShortChallengesEventSelected d)
+    {
+        isEnd = d.ie;
+        heroId = d.hi;
+        createIndexSlot = d.ids;
+        levelMaxReach = d.lv;
+        rewarded = d.rw;
+        rewardedSkinIds = d.rsi;
+        endedWith = d.ew;
+    }
 }

@@ -38,7 +38,9 @@ public sealed class ShortDataPlayer
     public ShortDataPlayer(DataPlayer d)
     {
         Copy(d, new(toBackup: true));
-        (ip, ctm) = (ipp, cpt);                            // older versions read these fields
+        // older versions read these fields
+        ip = ipp;
+        ctm = cpt;
     }
 
     /// <summary>Copies each field between the play record and the backup.</summary>
@@ -144,13 +146,25 @@ public sealed class ShortDataItemEUEquip
     public int ti, id, lv;
 
     public ShortDataItemEUEquip() { }
-    public ShortDataItemEUEquip(DataItemEUEquip d) => (ti, id, lv) = ((int)d.typeItem, d.id, d.level);
+
+    public ShortDataItemEUEquip(DataItemEUEquip d)
+    {
+        ti = (int)d.typeItem;
+        id = d.id;
+        lv = d.level;
+    }
 }
 
 public sealed partial class DataItemEUEquip
 {
     public DataItemEUEquip() { }
-    public DataItemEUEquip(ShortDataItemEUEquip d) => (typeItem, id, level) = ((EquipmentType)d.ti, d.id, d.lv);
+
+    public DataItemEUEquip(ShortDataItemEUEquip d)
+    {
+        typeItem = (EquipmentType)d.ti;
+        id = d.id;
+        level = d.lv;
+    }
 }
 
 public sealed class ShortAllTimeCounterData
@@ -168,15 +182,25 @@ public sealed class ShortAllTimeCounterData
 
     public ShortAllTimeCounterData(AllTimeCounterData d)
     {
-        (se, lke) = (d.sawEnemies, [.. d.killedEnemies.Select(killed => new ShortKilledEnemyCounter(killed))]);
+        se = d.sawEnemies;
+        lke = [.. d.killedEnemies.Select(killed => new ShortKilledEnemyCounter(killed))];
         pbc = d.PassPVEBattleCount;
         wbc = d.WinPVEBattleCount;
         ppbc = d.passPVPBattleCount;
         wpbc = d.winPVPBattleCount;
         pbb = d.passPVPBattleInBetCount;
         wpbb = d.winPVPBattleInBetCount;
-        (s, ss, ct, he, tptm) = (d.score, d.spenedSoul, d.CreateTime, d.highestElo, d.totalPlayedTimeMinutes);
-        (jba, hc, hw, wr, drm, ic) = (d.joinedBattesArena, d.highestCombo, d.highestWinstreak, d.winsInRow, d.allGroupDroppedItemMap, d.isConvert);
+        s = d.score;
+        ss = d.spenedSoul;
+        ct = d.CreateTime;
+        he = d.highestElo;
+        tptm = d.totalPlayedTimeMinutes;
+        jba = d.joinedBattesArena;
+        hc = d.highestCombo;
+        hw = d.highestWinstreak;
+        wr = d.winsInRow;
+        drm = d.allGroupDroppedItemMap;
+        ic = d.isConvert;
     }
 }
 
@@ -186,7 +210,12 @@ public sealed class ShortKilledEnemyCounter
     public int n;
 
     public ShortKilledEnemyCounter() { }
-    public ShortKilledEnemyCounter(KilledEnemyCounter d) => (id, n) = (d.enemyId, d.number);
+
+    public ShortKilledEnemyCounter(KilledEnemyCounter d)
+    {
+        id = d.enemyId;
+        n = d.number;
+    }
 }
 
 public sealed partial class AllTimeCounterData
@@ -195,15 +224,24 @@ public sealed partial class AllTimeCounterData
 
     public AllTimeCounterData(ShortAllTimeCounterData d)
     {
-        (sawEnemies, killedEnemies) = (d.se, [.. d.lke.Select(killed => new KilledEnemyCounter(killed.id, killed.n))]);
+        sawEnemies = d.se;
+        killedEnemies = [.. d.lke.Select(killed => new KilledEnemyCounter(killed.id, killed.n))];
         passBattleCount = d.pbc;
         winBattleCount = d.wbc;
         passPVPBattleCount = d.ppbc;
         winPVPBattleCount = d.wpbc;
         passPVPBattleInBetCount = d.pbb;
         winPVPBattleInBetCount = d.wpbb;
-        (score, spenedSoul, highestElo, totalPlayedTimeMinutes) = (d.s, d.ss, d.he, d.tptm);
+        score = d.s;
+        spenedSoul = d.ss;
+        highestElo = d.he;
+        totalPlayedTimeMinutes = d.tptm;
         if (!d.ct.IsNever) createTime = d.ct;
-        (joinedBattesArena, highestCombo, highestWinstreak, winsInRow, allGroupDroppedItemMap, isConvert) = (d.jba, d.hc, d.hw, d.wr, d.drm, d.ic);
+        joinedBattesArena = d.jba;
+        highestCombo = d.hc;
+        highestWinstreak = d.hw;
+        winsInRow = d.wr;
+        allGroupDroppedItemMap = d.drm;
+        isConvert = d.ic;
     }
 }

@@ -12,8 +12,12 @@ public sealed class ShortMapDataLevel
 
     public ShortMapDataLevel(MapDataLevel map)
     {
-        (no, ha, ex) = (Short(map.listDataState), Short(map.listDataStateHard), Short(map.listDataStateExtems));
-        (ni, he, es) = (Short(map.listDataStateNightMate), Short(map.listDataStateHell), Short(map.listDataEasy));
+        no = Short(map.listDataState);
+        ha = Short(map.listDataStateHard);
+        ex = Short(map.listDataStateExtems);
+        ni = Short(map.listDataStateNightMate);
+        he = Short(map.listDataStateHell);
+        es = Short(map.listDataEasy);
     }
 
     static List<ShortMapDataState> Short(List<MapDataState>? stages) => [.. (stages ?? []).Select(stage => new ShortMapDataState(stage))];
@@ -27,8 +31,17 @@ public sealed class ShortMapDataState
     public bool ic;
 
     public ShortMapDataState() { }
-    public ShortMapDataState(MapDataState stage) =>
-        (ml, st, ct, bt, go, ex, ic) = (stage.mapLevel, stage.star, stage.clearTime, stage.bestTime, stage.gold, stage.exp, stage.IsComplete);
+
+    public ShortMapDataState(MapDataState stage)
+    {
+        ml = stage.mapLevel;
+        st = stage.star;
+        ct = stage.clearTime;
+        bt = stage.bestTime;
+        go = stage.gold;
+        ex = stage.exp;
+        ic = stage.IsComplete;
+    }
 }
 
 public sealed partial class MapDataLevel
@@ -37,8 +50,12 @@ public sealed partial class MapDataLevel
 
     public MapDataLevel(ShortMapDataLevel map)
     {
-        (listDataState, listDataStateHard, listDataStateExtems) = (Full(map.no), Full(map.ha), Full(map.ex));
-        (listDataStateNightMate, listDataStateHell, listDataEasy) = (Full(map.ni), Full(map.he), Full(map.es));
+        listDataState = Full(map.no);
+        listDataStateHard = Full(map.ha);
+        listDataStateExtems = Full(map.ex);
+        listDataStateNightMate = Full(map.ni);
+        listDataStateHell = Full(map.he);
+        listDataEasy = Full(map.es);
     }
 
     static List<MapDataState> Full(List<ShortMapDataState> stages) => [.. stages.Select(stage => new MapDataState(stage))];
@@ -46,6 +63,14 @@ public sealed partial class MapDataLevel
 
 public sealed partial class MapDataState
 {
-    public MapDataState(ShortMapDataState stage) =>
-        (mapLevel, star, clearTime, bestTime, gold, exp, complete) = (stage.ml, stage.st, stage.ct, stage.bt, stage.go, stage.ex, stage.ic);
+    public MapDataState(ShortMapDataState stage)
+    {
+        mapLevel = stage.ml;
+        star = stage.st;
+        clearTime = stage.ct;
+        bestTime = stage.bt;
+        gold = stage.go;
+        exp = stage.ex;
+        complete = stage.ic;
+    }
 }

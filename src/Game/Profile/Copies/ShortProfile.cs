@@ -44,28 +44,72 @@ public sealed class ShortDataCreatePlayer
 
     public ShortDataCreatePlayer(DataCreatePlayer d)
     {
-        (go, ge, sk, lp, cn, cv) = (d._gold, d._gems, d._skips, d._ladderPoint, d._coinNormal, d._coinVip);
-        (hda, ch) = (d.isHasDataAccount, d.isCheated);
-        (re, rg) = (d.ratioExp, d.ratioGold);              // the permanent multipliers, without limited ones
-        (dc, ta, cvm) = (d.dayCollectR, d.timeAutoTotal, d.countVideoMainInDay);
+        go = d._gold;
+        ge = d._gems;
+        sk = d._skips;
+        lp = d._ladderPoint;
+        cn = d._coinNormal;
+        cv = d._coinVip;
+        hda = d.isHasDataAccount;
+        ch = d.isCheated;
+        // the permanent multipliers, without limited ones
+        re = d.ratioExp;
+        rg = d.ratioGold;
+        dc = d.dayCollectR;
+        ta = d.timeAutoTotal;
+        cvm = d.countVideoMainInDay;
         cu = [.. d.characterUnlocks];
-        (lg, ig, ng, eg, ag) = (d.isLoggedGoogle, d.idGoogle ?? "", d.nameGoogle ?? "", d.emailGoogle ?? "", d.urlAvatar ?? "");
-        (ifa, ihn1, ihn2, cpve) = (d.isLoggedFacebook, d.isHuyetNguyetnv1, d.isHuyetNguyetnv2, d.isConvertDataPVE);
-        (icfp, icnpg) = (d.isClamFirstPurchase, d.isClamNewPlayerGift);
-        (tc, tgv, ltl, tg) = (new(d.timeCollect), new(d.timeGiftDailyRewardVip), new(d.lastTimeLogin), new(d.timeGift));
-        (fteg, tbd, ltpg, tss) = (new(d.firstTimeEnterGame), new(d.timeBackupData), new(d.lastTimeClaimPlayGift), new(d.timeSaveStamina));
+        lg = d.isLoggedGoogle;
+        ig = d.idGoogle ?? "";
+        ng = d.nameGoogle ?? "";
+        eg = d.emailGoogle ?? "";
+        ag = d.urlAvatar ?? "";
+        ifa = d.isLoggedFacebook;
+        ihn1 = d.isHuyetNguyetnv1;
+        ihn2 = d.isHuyetNguyetnv2;
+        cpve = d.isConvertDataPVE;
+        icfp = d.isClamFirstPurchase;
+        icnpg = d.isClamNewPlayerGift;
+        tc = new(d.timeCollect);
+        tgv = new(d.timeGiftDailyRewardVip);
+        ltl = new(d.lastTimeLogin);
+        tg = new(d.timeGift);
+        fteg = new(d.firstTimeEnterGame);
+        tbd = new(d.timeBackupData);
+        ltpg = new(d.lastTimeClaimPlayGift);
+        tss = new(d.timeSaveStamina);
         li = [.. d.listPlayerCreated.Select(slot => new ShortDataCreatePlayerInfo(slot))];
         lm = [.. d.listInvestmentPlayerPrefData.Select(row => new ShortInvestmentPlayerPrefData(row))];
-        (iv, lo, ds) = (new(d.Inventory), new(d.UserLimitedOffer), d.dataSkinHeroes);
-        (asl, asle, mbr) = (d.accumulateSpendLocal, d.accumulateSpendLocalEvent, d.moneyBankLastReceive);
-        (siuf, sip, sap, smp, sop) = (d.slotInventoryUnlockFree, d.slotInventoryPurchase, d.SlotAccessoryPurchase, d.SlotMaterialPurchase, d.SlotOtherPurchase);
-        (snl, tfc, cfg) = (d.listNoelShopItemBuyTimes, d.chestFreeOnday, d.currentFistGift);
-        (cwl, cls, crl) = ([.. d.winLadder], d.currentLadderSeason, [.. d.allRewardLadderReceived]);
-        (lpn, lpv) = (d.LuckyPointNormal, d.LuckyPointVip);
+        iv = new(d.Inventory);
+        lo = new(d.UserLimitedOffer);
+        ds = d.dataSkinHeroes;
+        asl = d.accumulateSpendLocal;
+        asle = d.accumulateSpendLocalEvent;
+        mbr = d.moneyBankLastReceive;
+        siuf = d.slotInventoryUnlockFree;
+        sip = d.slotInventoryPurchase;
+        sap = d.SlotAccessoryPurchase;
+        smp = d.SlotMaterialPurchase;
+        sop = d.SlotOtherPurchase;
+        snl = d.listNoelShopItemBuyTimes;
+        tfc = d.chestFreeOnday;
+        cfg = d.currentFistGift;
+        cwl = [.. d.winLadder];
+        cls = d.currentLadderSeason;
+        crl = [.. d.allRewardLadderReceived];
+        lpn = d.LuckyPointNormal;
+        lpv = d.LuckyPointVip;
         mdl = [.. (d.listDataMap ?? []).Select(map => new ShortMapDataLevel(map))];
-        (tr, trb, blu) = (d.TurnRaid, d.TurnRaidBuy, d.bonusLevelUp);
-        (lrg, lre, lri) = ([.. d.listBestTimeGold], [.. d.listBestTimeExp], [.. d.listBestTimeItem]);
-        (wt, ns, lhb, iu) = (d.wasTested, d.nextSlot, d.listHaloweenPumkinShopItemBuyTimes, d.inventoryUnknown == null ? null : new(d.inventoryUnknown));
+        tr = d.TurnRaid;
+        trb = d.TurnRaidBuy;
+        blu = d.bonusLevelUp;
+        lrg = [.. d.listBestTimeGold];
+        lre = [.. d.listBestTimeExp];
+        lri = [.. d.listBestTimeItem];
+        wt = d.wasTested;
+        ns = d.nextSlot;
+        lhb = d.listHaloweenPumkinShopItemBuyTimes;
+        iu = d.inventoryUnknown == null ? null : new(d.inventoryUnknown);
     }
 }
 
@@ -75,28 +119,69 @@ public sealed partial class DataCreatePlayer
 
     public DataCreatePlayer(ShortDataCreatePlayer d)
     {
-        (_gold, _gems, _skips, _ladderPoint, _coinNormal, _coinVip) = (d.go, d.ge, d.sk, d.lp, d.cn, d.cv);
-        (isHasDataAccount, isCheated, ratioExp, ratioGold) = (d.hda, d.ch, d.re, d.rg);
-        (dayCollectR, timeAutoTotal, countVideoMainInDay) = (d.dc, d.ta, d.cvm);
+        _gold = d.go;
+        _gems = d.ge;
+        _skips = d.sk;
+        _ladderPoint = d.lp;
+        _coinNormal = d.cn;
+        _coinVip = d.cv;
+        isHasDataAccount = d.hda;
+        isCheated = d.ch;
+        ratioExp = d.re;
+        ratioGold = d.rg;
+        dayCollectR = d.dc;
+        timeAutoTotal = d.ta;
+        countVideoMainInDay = d.cvm;
         characterUnlocks = d.cu;
-        (isLoggedGoogle, idGoogle, nameGoogle, emailGoogle, urlAvatar) = (d.lg, d.ig, d.ng, d.eg, d.ag);
-        (isLoggedFacebook, isHuyetNguyetnv1, isHuyetNguyetnv2, isConvertDataPVE, isClamFirstPurchase) = (d.ifa, d.ihn1, d.ihn2, d.cpve, d.icfp);
-        (timeCollect, timeGiftDailyRewardVip, lastTimeLogin, timeGift, timeSaveStamina) = (new(d.tc), new(d.tgv), new(d.ltl), new(d.tg), new(d.tss));
-        (firstTimeEnterGame, timeBackupData, lastTimeClaimPlayGift) = (TimeInGame.Known(d.fteg), TimeInGame.Known(d.tbd), TimeInGame.Known(d.ltpg));
+        isLoggedGoogle = d.lg;
+        idGoogle = d.ig;
+        nameGoogle = d.ng;
+        emailGoogle = d.eg;
+        urlAvatar = d.ag;
+        isLoggedFacebook = d.ifa;
+        isHuyetNguyetnv1 = d.ihn1;
+        isHuyetNguyetnv2 = d.ihn2;
+        isConvertDataPVE = d.cpve;
+        isClamFirstPurchase = d.icfp;
+        timeCollect = new(d.tc);
+        timeGiftDailyRewardVip = new(d.tgv);
+        lastTimeLogin = new(d.ltl);
+        timeGift = new(d.tg);
+        timeSaveStamina = new(d.tss);
+        firstTimeEnterGame = TimeInGame.Known(d.fteg);
+        timeBackupData = TimeInGame.Known(d.tbd);
+        lastTimeClaimPlayGift = TimeInGame.Known(d.ltpg);
         listPlayerCreated = [.. d.li.Select(slot => new DataCreatePlayerInfo(slot))];
         listInvestmentPlayerPrefData = [.. d.lm.Select(row => row.Full())];
-        (inventoryNew, dataSkinHeroes) = (new(d.iv), d.ds);
+        inventoryNew = new(d.iv);
+        dataSkinHeroes = d.ds;
         if (d.lo.ipc != new UserLimitedOffer().idPackCurrent) _userLimitedOffer = new(d.lo);       // otherwise the offers start as for a new player
-        (accumulateSpendLocal, accumulateSpendLocalEvent, moneyBankLastReceive) = (d.asl, d.asle, d.mbr);
-        (slotInventoryUnlockFree, slotInventoryPurchase) = (d.siuf, d.sip);
-        (SlotAccessoryPurchase, SlotMaterialPurchase, SlotOtherPurchase) = (d.sap, d.smp, d.sop);
-        (listNoelShopItemBuyTimes, chestFreeOnday, currentFistGift) = (d.snl, d.tfc, d.cfg);
-        (winLadder, currentLadderSeason, allRewardLadderReceived) = (d.cwl, d.cls, d.crl);
+        accumulateSpendLocal = d.asl;
+        accumulateSpendLocalEvent = d.asle;
+        moneyBankLastReceive = d.mbr;
+        slotInventoryUnlockFree = d.siuf;
+        slotInventoryPurchase = d.sip;
+        SlotAccessoryPurchase = d.sap;
+        SlotMaterialPurchase = d.smp;
+        SlotOtherPurchase = d.sop;
+        listNoelShopItemBuyTimes = d.snl;
+        chestFreeOnday = d.tfc;
+        currentFistGift = d.cfg;
+        winLadder = d.cwl;
+        currentLadderSeason = d.cls;
+        allRewardLadderReceived = d.crl;
         (LuckyPointNormal, LuckyPointVip) = (d.lpn, d.lpv);
         listDataMap = [.. d.mdl.Select(map => new MapDataLevel(map))];
-        (turnRaid, turnRaidBuy, bonusLevelUp) = (d.tr, d.trb, d.blu);
-        (listBestTimeGold, listBestTimeExp, listBestTimeItem) = (d.lrg, d.lre, d.lri);
-        (wasTested, nextSlot, listHaloweenPumkinShopItemBuyTimes, inventoryUnknown) = (d.wt, d.ns, d.lhb, d.iu == null ? null : new(d.iu));
+        turnRaid = d.tr;
+        turnRaidBuy = d.trb;
+        bonusLevelUp = d.blu;
+        listBestTimeGold = d.lrg;
+        listBestTimeExp = d.lre;
+        listBestTimeItem = d.lri;
+        wasTested = d.wt;
+        nextSlot = d.ns;
+        listHaloweenPumkinShopItemBuyTimes = d.lhb;
+        inventoryUnknown = d.iu == null ? null : new(d.iu);
         isConvertInventory = true;
     }
 }
@@ -115,8 +200,17 @@ public sealed class ShortDataCreatePlayerInfo
 
     public ShortDataCreatePlayerInfo(DataCreatePlayerInfo d)
     {
-        (ic, ip, lv, na, ia, ex) = (d.indexCreate, d.idPlayer, d._lvPlayer, d.namePlayer ?? "", d.IdAccessoryBackup, d._expPlayer);
-        (w, a, r, v, sk) = (d._lvWeapon, d._lvArmor, d._lvRing, d._lvVong, d.isActiveSkin ? d.activeSkinId : -1);
+        ic = d.indexCreate;
+        ip = d.idPlayer;
+        lv = d._lvPlayer;
+        na = d.namePlayer ?? "";
+        ia = d.IdAccessoryBackup;
+        ex = d._expPlayer;
+        w = d._lvWeapon;
+        a = d._lvArmor;
+        r = d._lvRing;
+        v = d._lvVong;
+        sk = d.isActiveSkin ? d.activeSkinId : -1;
     }
 }
 
@@ -124,8 +218,18 @@ public sealed partial class DataCreatePlayerInfo
 {
     public DataCreatePlayerInfo(ShortDataCreatePlayerInfo d)
     {
-        (indexCreate, idPlayer, _lvPlayer, namePlayer, IdAccessoryBackup, _expPlayer) = (d.ic, d.ip, d.lv, d.na, d.ia, d.ex);
-        (_lvWeapon, _lvArmor, _lvRing, _lvVong, activeSkinId, isActiveSkin) = (d.w, d.a, d.r, d.v, d.sk, d.sk >= 0);
+        indexCreate = d.ic;
+        idPlayer = d.ip;
+        _lvPlayer = d.lv;
+        namePlayer = d.na;
+        IdAccessoryBackup = d.ia;
+        _expPlayer = d.ex;
+        _lvWeapon = d.w;
+        _lvArmor = d.a;
+        _lvRing = d.r;
+        _lvVong = d.v;
+        activeSkinId = d.sk;
+        isActiveSkin = d.sk >= 0;
     }
 }
 
@@ -135,7 +239,14 @@ public sealed class ShortInvestmentPlayerPrefData
     public ShortTimeInGame cd = new();
 
     public ShortInvestmentPlayerPrefData() { }
-    public ShortInvestmentPlayerPrefData(InvestmentPlayerPrefData d) => (id, p, c, cd) = (d.id, d.packageId, d.claimedDay, new(d.claimedDate));
+
+    public ShortInvestmentPlayerPrefData(InvestmentPlayerPrefData d)
+    {
+        id = d.id;
+        p = d.packageId;
+        c = d.claimedDay;
+        cd = new(d.claimedDate);
+    }
 
     public InvestmentPlayerPrefData Full() => new(id, p, c, new(cd));
 }
@@ -148,11 +259,25 @@ public sealed class ShortUserLimitedOffer
     public bool ias;
 
     public ShortUserLimitedOffer() { }
-    public ShortUserLimitedOffer(UserLimitedOffer d) => (ipc, ts, ibs, ias) = (d.idPackCurrent, d.timeStart ?? TimeInGame.Never, d.idsBought, d.isAutoShow);
+
+    public ShortUserLimitedOffer(UserLimitedOffer d)
+    {
+        ipc = d.idPackCurrent;
+        ts = d.timeStart ?? TimeInGame.Never;
+        ibs = d.idsBought;
+        ias = d.isAutoShow;
+    }
 }
 
 public sealed partial class UserLimitedOffer
 {
     public UserLimitedOffer() { }
-    public UserLimitedOffer(ShortUserLimitedOffer d) => (idPackCurrent, timeStart, idsBought, isAutoShow) = (d.ipc, d.ts, d.ibs, d.ias);
+
+    public UserLimitedOffer(ShortUserLimitedOffer d)
+    {
+        idPackCurrent = d.ipc;
+        timeStart = d.ts;
+        idsBought = d.ibs;
+        isAutoShow = d.ias;
+    }
 }

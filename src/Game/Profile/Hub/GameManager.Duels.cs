@@ -47,7 +47,8 @@ public sealed partial class GameManager
             wr = RandNumber.Random(0.3f, 1f),
         };
         var (duels, won) = Rating.FewestDuels(rival.el, rival.bc);
-        (rival.bc, rival.wr) = (duels, duels > 0 ? (float)won / duels : rival.wr);
+        rival.bc = duels;
+        rival.wr = duels > 0 ? (float)won / duels : rival.wr;
         var hero = GetDataPlayerInGamePlay();
         var own = (hero.l, hero.w, hero.a, hero.r, hero.v);
         float most = GetBattlePoint(hero) * MaxRelativePower;
@@ -57,7 +58,10 @@ public sealed partial class GameManager
         for (float share = 1; share == 1 || share > 0.02f && GetBattlePoint(hero) > most; share *= 0.8f)
         {
             hero.l = Math.Clamp(own.l + (int)(more.l * share), Math.Min(rival.lv, RequireLevelToUnlockPVP), UtilityGame.MAX_HERO_LEVEL);
-            (hero.w, hero.a, hero.r, hero.v) = (Gear(own.w, more.w), Gear(own.a, more.a), Gear(own.r, more.r), Gear(own.v, more.v));
+            hero.w = Gear(own.w, more.w);
+            hero.a = Gear(own.a, more.a);
+            hero.r = Gear(own.r, more.r);
+            hero.v = Gear(own.v, more.v);
 
             int Gear(int level, int extraLevels) => Math.Clamp(level + (int)(extraLevels * share), 1, UtilityGame.MAX_EQUIPMENT_LEVEL);
         }

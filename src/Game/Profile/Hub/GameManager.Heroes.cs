@@ -58,7 +58,9 @@ public sealed partial class GameManager
     void SelectSlot(int slotIndex)
     {
         var slot = SlotAt(slotIndex);
-        (selectedSlotIndex, selectedSlotId, selectedHeroId) = (slotIndex, slot?.indexCreate ?? 0, slot?.idPlayer ?? 0);
+        selectedSlotIndex = slotIndex;
+        selectedSlotId = slot?.indexCreate ?? 0;
+        selectedHeroId = slot?.idPlayer ?? 0;
         _heroLevel = null;
     }
 
@@ -126,14 +128,16 @@ public sealed partial class GameManager
     public void UpdatePlaySurvival(int value)
     {
         if (currentDataPlayer is not { } record) return;
-        (record.isPlayedServival, record.timePlayServival) = (true, new(Time.LocalNow));
+        record.isPlayedServival = true;
+        record.timePlayServival = new(Time.LocalNow);
         SaveDataPlayer();
     }
 
     public void UpdatePlayTrickMode(int value)
     {
         if (currentDataPlayer is not { } record) return;
-        (record.countPlayTrickMode, record.timePlayTrickMode) = (record.countPlayTrickMode + value, new(Time.LocalNow));
+        record.countPlayTrickMode += value;
+        record.timePlayTrickMode = new(Time.LocalNow);
         SaveDataPlayer();
     }
 

@@ -15,7 +15,7 @@ public sealed partial class GameManager
         {
             if (_heroLevel != null) return _heroLevel;
             _heroLevel = new([.. Data.GetHero(selectedHeroId).ListDataLevel]);
-            if (currentDataPlayer is { } record) (_heroLevel.Lv, _heroLevel.ExpCurrent) = (record.Level, record.Exp);
+            if (currentDataPlayer is { } record) { _heroLevel.Lv = record.Level; _heroLevel.ExpCurrent = record.Exp; }
             _heroLevel.ExpRequired = _heroLevel.GetExpRequiredForLevel(_heroLevel.Lv);
             _heroLevel.OnLevelChange += LevelChange;
             return _heroLevel;
@@ -92,7 +92,8 @@ public sealed partial class GameManager
     {
         int fresh = level - dataPlayerCreated.bonusLevelUp;
         if (fresh <= 0) return default;
-        var (stamina, soul) = (fresh * Data.bonusLevelUp.stamina, fresh * Data.bonusLevelUp.gem);
+        var stamina = fresh * Data.bonusLevelUp.stamina;
+        var soul = fresh * Data.bonusLevelUp.gem;
         Wallet.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Stamina, stamina),
             new(TypeResources.Resources, (int)TypeResourcesValue.Soul, soul)], save: true);
         return (stamina, soul);

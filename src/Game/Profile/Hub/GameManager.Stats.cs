@@ -14,9 +14,12 @@ public sealed partial class GameManager
         {
             if (Data.GetSkill<Skill>(heroId, skillIndex) is not { Type: SkillType.Passive, DataLevel.Count: > 0 } skill) return;
             var row = skill.DataLevel[Math.Clamp(level, 0, skill.DataLevel.Count - 1)];
-            (Health, HealthPer) = (Health + row.Heath, HealthPer + row.HeathPer);
-            (Attack, AttackPer) = (Attack + row.Attack, AttackPer + row.AttackPer);
-            (Defence, DefencePer) = (Defence + row.Def, DefencePer + row.DefPer);
+            Health += row.Heath;
+            HealthPer += row.HeathPer;
+            Attack += row.Attack;
+            AttackPer += row.AttackPer;
+            Defence += row.Def;
+            DefencePer += row.DefPer;
         }
 
         /// <param name="place">Index of the level in the hero's list of charms, for the error message.</param>

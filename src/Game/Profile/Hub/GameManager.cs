@@ -50,8 +50,8 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
     string? pendingMessage;
 
     /// <summary>The account. Until the stored one is loaded, it is an empty one that is never saved.</summary>
-    public DataAccount dataAccount { get; set => (field, hasAccount) = (value, true); }
-    public DataCreatePlayer dataPlayerCreated { get; set => (field, hasProfile) = (value, true); }
+    public DataAccount dataAccount { get; set { field = value; hasAccount = true; } }
+    public DataCreatePlayer dataPlayerCreated { get; set { field = value; hasProfile = true; } }
 
     Settings Settings => Stage.Service<Settings>();
     static ObjectDataManager Data => ObjectDataManager.Instance;
@@ -59,7 +59,8 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
 
     public GameManager()
     {
-        (dataAccount, dataPlayerCreated) = (new(), new());
+        dataAccount = new();
+        dataPlayerCreated = new();
         hasAccount = hasProfile = false;
     }
 

@@ -27,7 +27,8 @@ public sealed partial class Inventory
 
     public void SortRecipes()
     {
-        var (recipes, charms) = (Tables.RecipesDataDict, Tables.AccessoriesDataDict);
+        var recipes = Tables.RecipesDataDict;
+        var charms = Tables.AccessoriesDataDict;
         Sort(this.recipes, (a, b) => Order(Rarity(a), Rarity(b)) is var order and not 0 ? order : ByItemDown(a, b));
         RarityType Rarity(ItemDistinc item) => recipes.TryGetValue(item.idItem, out var recipe) ? RarityOf(charms, recipe.idAccessory) : default;
     }
@@ -41,7 +42,8 @@ public sealed partial class Inventory
 
     public void SortFragmentAccessories()
     {
-        var (pieces, charms) = (Tables.DataFragmentAccessoryDict, Tables.AccessoriesDataDict);
+        var pieces = Tables.DataFragmentAccessoryDict;
+        var charms = Tables.AccessoriesDataDict;
         Sort(fragmentAccessories, (a, b) => Order(Rarity(a), Rarity(b)) is var order and not 0 ? order : ByItemDown(a, b));
         RarityType Rarity(ItemStack item) => pieces.TryGetValue(item.idItem, out var piece) ? RarityOf(charms, piece.idAccessory) : default;
     }

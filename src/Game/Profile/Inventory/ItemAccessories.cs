@@ -13,8 +13,13 @@ public abstract class ItemAccessories : ItemInventory
     public override long Value => count;
     public abstract bool IsCanStack { get; }
 
-    private protected void Take(ItemAccessoriesOld old) =>
-        (idOnInventory, idItem, count, level) = (old.idOnInventory, old.idItem, old.count, old.level);
+    private protected void Take(ItemAccessoriesOld old)
+    {
+        idOnInventory = old.idOnInventory;
+        idItem = old.idItem;
+        count = old.count;
+        level = old.level;
+    }
 
     // ---- selling prices
 

@@ -7,7 +7,9 @@ public sealed class HeroLevel : CharacterLevel
 {
     public HeroLevel(List<DataLevel> listDataLevel)
     {
-        (ListDataLevel, LevelMin, LevelMax) = (listDataLevel, 0, UtilityGame.MAX_HERO_LEVEL);
+        ListDataLevel = listDataLevel;
+        LevelMin = 0;
+        LevelMax = UtilityGame.MAX_HERO_LEVEL;
         OnLevelChange += UpdateRequireExp;
     }
 

@@ -73,7 +73,12 @@ public sealed class KilledEnemyCounter
     public int number;
 
     public KilledEnemyCounter() { }
-    public KilledEnemyCounter(string enemyId, int number) => (this.enemyId, this.number) = (enemyId, number);
+
+    public KilledEnemyCounter(string enemyId, int number)
+    {
+        this.enemyId = enemyId;
+        this.number = number;
+    }
 
     public void Add(int delta) => number = ValueChecking.CheckedAdd(number, delta);
 }
@@ -145,5 +150,10 @@ public sealed class EventWheelCounterData
     public int roll;
     public List<int> listId = [];
 
-    [PublicApi] public void ResetAll() => (claimedFreeTurn, roll, listId) = (false, 0, []);
+    [PublicApi] public void ResetAll()
+    {
+        claimedFreeTurn = false;
+        roll = 0;
+        listId = [];
+    }
 }

@@ -21,7 +21,13 @@ public sealed partial class DataCreatePlayerInfo
     [NonSerialized] public DataPlayer? _dataPlayer;
 
     public DataCreatePlayerInfo() { }
-    public DataCreatePlayerInfo(int slotId, int heroId, string heroName) => (indexCreate, idPlayer, namePlayer) = (slotId, heroId, heroName);
+
+    public DataCreatePlayerInfo(int slotId, int heroId, string heroName)
+    {
+        indexCreate = slotId;
+        idPlayer = heroId;
+        namePlayer = heroName;
+    }
 
     public int LvPlayer { get => _lvPlayer; set => _lvPlayer = value; }
     public string? Name { get => namePlayer; set => namePlayer = value; }
@@ -54,5 +60,10 @@ public sealed partial class DataItemEUEquip
     public int id;
     public int level;
 
-    [PublicApi] public void SetInfoItem(EquipmentType typeItem, int heroId, int level) => (this.typeItem, id, this.level) = (typeItem, heroId, level);
+    [PublicApi] public void SetInfoItem(EquipmentType typeItem, int heroId, int level)
+    {
+        this.typeItem = typeItem;
+        id = heroId;
+        this.level = level;
+    }
 }

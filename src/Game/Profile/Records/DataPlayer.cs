@@ -173,8 +173,14 @@ public sealed class SkillDataPlayer
 
     public SkillDataPlayer() { }
 
-    public SkillDataPlayer(int indexSkill, int level, int indexSelect, bool isEquip, bool isSelect) =>
-        (this.indexSkill, this.level, indexSelectLineSkill, this.isEquip, isSelectIndex) = (indexSkill, level, indexSelect, isEquip, isSelect);
+    public SkillDataPlayer(int indexSkill, int level, int indexSelect, bool isEquip, bool isSelect)
+    {
+        this.indexSkill = indexSkill;
+        this.level = level;
+        indexSelectLineSkill = indexSelect;
+        this.isEquip = isEquip;
+        isSelectIndex = isSelect;
+    }
 
     public bool IsSelectIndex { get => isSelectIndex && indexSelectLineSkill != 0; set => isSelectIndex = value; }
 }

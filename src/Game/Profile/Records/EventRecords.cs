@@ -45,8 +45,14 @@ public sealed partial class DataAccount
 
     void Unpack(ShortDataAccount d)
     {
-        (dataEventContinuousSpend, dataEventViral, dataEventLogin, dataEventStage) = (new(d.ecs), new(d.ev), new(d.eln), new(d.es));
-        (dataEventWheel, dataEventLadder, dataEventExchange, dataEventLevelChallenges) = (new(d.ew), new(d.elr), new(d.eex), new(d.elc));
+        dataEventContinuousSpend = new(d.ecs);
+        dataEventViral = new(d.ev);
+        dataEventLogin = new(d.eln);
+        dataEventStage = new(d.es);
+        dataEventWheel = new(d.ew);
+        dataEventLadder = new(d.elr);
+        dataEventExchange = new(d.eex);
+        dataEventLevelChallenges = new(d.elc);
     }
 }
 
@@ -64,8 +70,14 @@ public sealed partial class ShortDataAccount
 
     void Pack(DataAccount d)
     {
-        (ecs, ev, eln, es) = (new(d.dataEventContinuousSpend), new(d.dataEventViral), new(d.dataEventLogin), new(d.dataEventStage));
-        (ew, elr, eex, elc) = (new(d.dataEventWheel), new(d.dataEventLadder), new(d.dataEventExchange), new(d.dataEventLevelChallenges));
+        ecs = new(d.dataEventContinuousSpend);
+        ev = new(d.dataEventViral);
+        eln = new(d.dataEventLogin);
+        es = new(d.dataEventStage);
+        ew = new(d.dataEventWheel);
+        elr = new(d.dataEventLadder);
+        eex = new(d.dataEventExchange);
+        elc = new(d.dataEventLevelChallenges);
     }
 }
 
@@ -158,7 +170,12 @@ public sealed class RewardedExchange
     public int id, times;
 
     public RewardedExchange() { }
-    public RewardedExchange(int id, int times) => (this.id, this.times) = (id, times);
+
+    public RewardedExchange(int id, int times)
+    {
+        this.id = id;
+        this.times = times;
+    }
 }
 
 /// <summary>Event for reaching levels with a selected hero.</summary>
@@ -177,7 +194,11 @@ public sealed partial class UserDataEventLevelChallenges : LimitedEventRecord
 
     public void EndAllChallenges()
     {
-        foreach (var challenge in historyChallenges.Where(challenge => !challenge.isEnd)) (challenge.isEnd, challenge.endedWith) = (true, timeEvent?.timeStart);
+        foreach (var challenge in historyChallenges.Where(challenge => !challenge.isEnd))
+        {
+            challenge.isEnd = true;
+            challenge.endedWith = timeEvent?.timeStart;
+        }
     }
 
     /// <summary>Does nothing: each hero can take the challenge only once, so all runs share one record.</summary>
@@ -187,7 +208,10 @@ public sealed partial class UserDataEventLevelChallenges : LimitedEventRecord
     public void Resume()
     {
         if (historyChallenges.Find(challenge => challenge.isEnd && challenge.endedWith != null && challenge.endedWith == timeEvent?.timeStart) is { } challenge)
-            (challenge.isEnd, challenge.endedWith) = (false, null);
+        {
+            challenge.isEnd = false;
+            challenge.endedWith = null;
+        }
     }
 }
 
@@ -204,5 +228,10 @@ public sealed partial class ChallengesEventSelected
     public string? endedWith;
 
     public ChallengesEventSelected() { }
-    public ChallengesEventSelected(int heroId, int createIndexSlot) => (this.heroId, this.createIndexSlot) = (heroId, createIndexSlot);
+
+    public ChallengesEventSelected(int heroId, int createIndexSlot)
+    {
+        this.heroId = heroId;
+        this.createIndexSlot = createIndexSlot;
+    }
 }

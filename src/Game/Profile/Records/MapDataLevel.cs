@@ -16,8 +16,15 @@ public sealed partial class MapDataLevel
         (TypeLevelMap.Hard, listDataStateHard), (TypeLevelMap.Normal, listDataState), (TypeLevelMap.Normal, listDataEasy),
     ];
 
-    public void InitMap() =>
-        (listDataEasy, listDataState, listDataStateHard, listDataStateExtems, listDataStateNightMate, listDataStateHell) = ([], [], [], [], [], []);
+    public void InitMap()
+    {
+        listDataEasy = [];
+        listDataState = [];
+        listDataStateHard = [];
+        listDataStateExtems = [];
+        listDataStateNightMate = [];
+        listDataStateHell = [];
+    }
 
     /// <summary>The stages of a difficulty. A list that is missing in older data is created.</summary>
     public List<MapDataState> GetDataMap(TypeLevelMap typeMap = TypeLevelMap.Normal) => typeMap switch
@@ -73,7 +80,11 @@ public sealed partial class MapDataState
 
     public MapDataState(int level, int star, float clearTime_x, float clearTime_y, float bestTime_x, float bestTime_y, int gold, int exp, bool isComplete)
     {
-        (mapLevel, this.star, this.gold, this.exp, complete) = (level, star, gold, exp, isComplete);
+        mapLevel = level;
+        this.star = star;
+        this.gold = gold;
+        this.exp = exp;
+        complete = isComplete;
         (clearTime, bestTime) = (new(clearTime_x, clearTime_y), new(bestTime_x, bestTime_y));
     }
 

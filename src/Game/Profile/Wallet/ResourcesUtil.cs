@@ -71,7 +71,8 @@ public sealed partial class ResourcesUtil : SingletonMonoDontDestroy<ResourcesUt
     void AttachItems<T>(TypeResources type, List<T> items, int maxStack = UtilityGame.limitSlotInventory1) where T : ItemAccessories, new()
     {
         var part = CreateOrGetResource<UserResourceCollectionItem<T>>(type);
-        (part.type, part.stackCount) = (type, maxStack);
+        part.type = type;
+        part.stackCount = maxStack;
         part.SetValue(items);
     }
 
@@ -84,7 +85,8 @@ public sealed partial class ResourcesUtil : SingletonMonoDontDestroy<ResourcesUt
     public void InitCharacter()
     {
         if (Hub.currentDataPlayer is not { } record) return;
-        (character, characterHero) = (record, Hub.GetCurrDataPlayerCreated().idPlayer);
+        character = record;
+        characterHero = Hub.GetCurrDataPlayerCreated().idPlayer;
         long stamina = record.Stamina;
         if (stamina > 0) CreateOrGetResource<UserResourceItem<ItemResources>>(TypeResources.Resources).AddValue((int)TypeResourcesValue.Stamina, stamina);
         record.Stamina = 0;
@@ -121,7 +123,9 @@ public sealed partial class ResourcesUtil : SingletonMonoDontDestroy<ResourcesUt
         var player = Hub.dataPlayerCreated;
         var bag = player.Inventory;
         bag.resources = GetResource<UserResourceItem<ItemResources>>(TypeResources.Resources)!.CollectionsValue;
-        (player._gold, player._gems, player._skips) = (GetResourceGold(), GetResourceSoul(), GetResourceSkip());
+        player._gold = GetResourceGold();
+        player._gems = GetResourceSoul();
+        player._skips = GetResourceSkip();
         (player._coinNormal, player._coinVip) = (GetResourceCoinNormal(), GetResourceCoinVip());
         player._ladderPoint = (int)Math.Min(GetResourceLadderPoint(), int.MaxValue);
         bag.materials = StoredItems<ItemStack>(TypeResources.Materials);

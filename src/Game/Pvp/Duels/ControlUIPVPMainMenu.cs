@@ -102,7 +102,8 @@ public sealed partial class ControlUIPVPMainMenu : AnimatorPanel, IChecksFirst, 
         {
             // all changes are saved together, so that a reward can't be paid twice
             UpdateRewardPVP(rank);
-            (ServerManager.session, Server.leaderboardData) = (week, null);
+            ServerManager.session = week;
+            Server.leaderboardData = null;
             Stage.Service<Settings>().SetInt(ServerManager.KeySession + Hub.selectedSlotId, week);
             PaidRewards.SetPaid(PaidRewards.Week, Record.GetPVPId(), week);
             Hub.ResetDataSessionPVP(week);

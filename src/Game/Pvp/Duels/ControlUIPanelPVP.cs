@@ -19,7 +19,8 @@ public sealed class ControlUIPanelPVP(SceneObject leaderBoard, SceneObject vs, S
 
     public void EnableFindEnemy()
     {
-        (coveredView, typePopup) = (typePopup == TypePVPPopup.Finding ? coveredView : typePopup, TypePVPPopup.Finding);
+        coveredView = typePopup == TypePVPPopup.Finding ? coveredView : typePopup;
+        typePopup = TypePVPPopup.Finding;
         findEnemy.Show();
     }
 

@@ -128,7 +128,9 @@ public sealed partial class ControlUIVsPVP : Component, ILocalized
     static Dictionary<StatType, int> StatsOf(DataPlayerInGamePlay hero)
     {
         var record = new DataPlayer { Level = hero.l };
-        (record.itemWeapon.level, record.itemArmor.level, record.itemRing.level) = (hero.w, hero.a, hero.r);
+        record.itemWeapon.level = hero.w;
+        record.itemArmor.level = hero.a;
+        record.itemRing.level = hero.r;
         record.skillData = [.. hero.sl.Chunk(2).Select(skill => new SkillDataPlayer(skill[0] / 100, skill[1], indexSelect: 0, isEquip: true, isSelect: false))];
         return Hub.GetHeroStat(hero.h, record, hero.al)!;
     }

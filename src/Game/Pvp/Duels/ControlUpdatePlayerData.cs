@@ -21,8 +21,16 @@ public sealed class ControlUpdatePlayerData : SingletonMonoDontDestroy<ControlUp
         public int lastSkin;
 
         public DataChange() { }
-        internal DataChange(DataPlayerInGamePlay hero) =>
-            (pvpId, namePVP, oldPower, lastAccessories, lastSkills, lastSkin) = (hero.id, hero.n, hero.po, hero.al, hero.sl, hero.sn);
+
+        internal DataChange(DataPlayerInGamePlay hero)
+        {
+            pvpId = hero.id;
+            namePVP = hero.n;
+            oldPower = hero.po;
+            lastAccessories = hero.al;
+            lastSkills = hero.sl;
+            lastSkin = hero.sn;
+        }
     }
 
     static GameManager Hub => GameManager.Instance;

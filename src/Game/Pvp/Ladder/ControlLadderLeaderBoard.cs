@@ -59,7 +59,8 @@ public sealed class ControlLadderLeaderBoard : Component, ILocalized
             ServerManager.Instance?.GetErrorCode(code);
             return;
         }
-        (allGroupDataLadder, season) = (data, Ladder.currentSession);
+        allGroupDataLadder = data;
+        season = Ladder.currentSession;
         GetPlayerRank(data, Ladder.DataLadderPlayer ?? new(), Hero.GetPVPId());
         Show();
     }
@@ -88,7 +89,7 @@ public sealed class ControlLadderLeaderBoard : Component, ILocalized
     {
         if (list.dtl is not { } last || last.rk <= step) return null;
         int gap = Math.Clamp(last.rk - step, 0, MaxRankGap), behind = lead(last), rest = behind / PlayersPerRank;
-        while (behind <= -PlayersPerRank && rest < -PlayersPerRank * gap) (behind, rest) = (rest, rest / PlayersPerRank);
+        while (behind <= -PlayersPerRank && rest < -PlayersPerRank * gap) { behind = rest; rest /= PlayersPerRank; }
         return PlayersPerRank * gap + rest + ListedPlayers;
     }
 
@@ -110,7 +111,8 @@ public sealed class ControlLadderLeaderBoard : Component, ILocalized
     void Show()
     {
         if (allGroupDataLadder == null || Ladder.DataLadderPlayer is not { } mine) return;
-        var (id, rows) = (Hero.GetPVPId(), CurrentData.dt);
+        var id = Hero.GetPVPId();
+        var rows = CurrentData.dt;
         bool isListed = Array.Exists(rows, row => row.id == id);
         View.Show([.. rows.Select((row, i) =>
             Line(i + 1, row.na, row.rk, row.lv, Value(row.poh, row.tw, row.poch)) with { Hero = row.h, IsMine = row.id == id, Id = row.id })],

@@ -31,7 +31,11 @@ public sealed class ControlShowInfoGroup : Component
     /// <param name="seasonShare">Elapsed share of the season, from 0 to 1.</param>
     public void FillData(AllDataGroupMem group, double seasonShare = 1)
     {
-        (data, beaten, bots, this.seasonShare, selectedDataIndex) = (group, [.. group.ldid], [.. group.lbid], Math.Clamp(seasonShare, 0, 1), 0);
+        data = group;
+        beaten = [.. group.ldid];
+        bots = [.. group.lbid];
+        this.seasonShare = Math.Clamp(seasonShare, 0, 1);
+        selectedDataIndex = 0;
         Show();
         View.Members.ScrollTo(0);
     }
@@ -53,7 +57,9 @@ public sealed class ControlShowInfoGroup : Component
 
     RankEntry Line(DataUser member)
     {
-        var (hero, place, isBeaten) = (member.dt, member.dtl, IsDefeated(member));
+        var hero = member.dt;
+        var place = member.dtl;
+        var isBeaten = IsDefeated(member);
         return new(0, hero.n, Power(hero.po), $"{Wins(member)}", PenaltyMarks(place))
             { Sign = isBeaten ? "tick" : "crossed-sabres", IsPale = isBeaten, Hero = hero.h, Id = hero.id, Line = StepAndLevel(place.rk, hero.l) };
     }

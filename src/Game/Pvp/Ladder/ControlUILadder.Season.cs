@@ -39,7 +39,8 @@ public sealed partial class ControlUILadder
     /// <summary>Starts to load the Ladder. The waiting popup is open already, and closes with the last answer.</summary>
     public void StartPlayMode()
     {
-        (isReady, attempts) = (false, 0);
+        isReady = false;
+        attempts = 0;
         Settings.Remove(UtilityGame.KeyTimeGetGroupDataLadder + Hub.selectedSlotId);       // a friend may have joined meanwhile
         Controller?.OpenPopupAndKeepParent(windowType);
         if (Hero.countDataBuyShopLadder.Count == 0) ResetSeasonData();
@@ -83,19 +84,25 @@ public sealed partial class ControlUILadder
             CloseWithError((ErrorCode)code, code == (int)ErrorCode.Maintain ? UtilityGame.ServerMaintain : UtilityGame.DisconnectServer);
             return;
         }
-        var (start, end, now) = (UtilityGame.ConvertStringTime(season.ts!), UtilityGame.ConvertStringTime(season.te!),
-            UtilityGame.ConvertStringTime(season.ti!));
-        (currentSession, seasonSeconds) = (season.ss, Math.Max(1, (end - start).TotalSeconds));
+        var start = UtilityGame.ConvertStringTime(season.ts!);
+        var end = UtilityGame.ConvertStringTime(season.te!);
+        var now = UtilityGame.ConvertStringTime(season.ti!);
+        currentSession = season.ss;
+        seasonSeconds = Math.Max(1, (end - start).TotalSeconds);
         CancelTimer(nameof(CountDownTimeToEnd));
         CancelTimer(nameof(CountDownTimeToStart));
         if (now >= start)
         {
-            (cooldownTimeEnd, cooldownTimeStart, countdownEnd) = ((int)(end - now).TotalSeconds, -1, end);
+            cooldownTimeEnd = (int)(end - now).TotalSeconds;
+            cooldownTimeStart = -1;
+            countdownEnd = end;
             After(1, CountDownTimeToEnd, every: 1);
         }
         else
         {
-            (cooldownTimeEnd, cooldownTimeStart, countdownEnd) = (-1, (int)(start - now).TotalSeconds, start);
+            cooldownTimeEnd = -1;
+            cooldownTimeStart = (int)(start - now).TotalSeconds;
+            countdownEnd = start;
             After(1, CountDownTimeToStart, every: 1);
         }
         ShowTime();

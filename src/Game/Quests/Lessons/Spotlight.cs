@@ -25,7 +25,8 @@ public sealed class Spotlight : Widget
     {
         // rounded, so that sprites of the same size are rendered only once
         (this.hole, this.round) = (new(MathF.Round(hole.X), MathF.Round(hole.Y), MathF.Round(hole.Width), MathF.Round(hole.Height)), round);
-        (shade, ring) = (null, null);
+        shade = null;
+        ring = null;
     }
 
     /// <summary>Moves the highlighted place without changing its size.</summary>

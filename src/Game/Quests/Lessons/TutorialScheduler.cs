@@ -102,7 +102,11 @@ sealed class TutorialScheduler : Component
     protected override void OnCreate() => Stage.Scenes.Closing += Wait;
     protected override void OnDestroy() => Stage.Scenes.Closing -= Wait;
 
-    void Wait(string scene) => (isWaiting, startedTutorial) = (true, null);
+    void Wait(string scene)
+    {
+        isWaiting = true;
+        startedTutorial = null;
+    }
 
     public Dictionary<string, TutorialController> Lessons =>
         lessons ??= TutorialController.ReadAll(File.ReadAllText(Path.Combine(Stage.Options.Content, "lessons", "lessons.txt")));
@@ -139,7 +143,8 @@ sealed class TutorialScheduler : Component
     void StartDueTutorial()
     {
         var manager = TutorialUiManager.Instance;
-        (isWaiting, lastWindow) = (!manager.isTurnOffTutorial, OpenWindow);
+        isWaiting = !manager.isTurnOffTutorial;
+        lastWindow = OpenWindow;
         if (!isWaiting || Stage.Scenes.Current is "" or nameof(NameScene.loadingMenu) or nameof(NameScene.loadingScene)) return;
         if (manager.playingTutorial != null || !PopupManager.Instance.IsAllPopupClose || PanelController.Instance is { OpensSoon: true }) return;
         var where = Where;

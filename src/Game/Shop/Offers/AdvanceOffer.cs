@@ -64,7 +64,8 @@ static class AdvanceOffer
     public static bool MarkSeen(DateTime now)
     {
         if (!SavedState.isAutoShow) return false;
-        (SavedState.isAutoShow, SavedState.dayShow) = (false, new(now));
+        SavedState.isAutoShow = false;
+        SavedState.dayShow = new(now);
         Hub.SaveDataAccount();
         return true;
     }

@@ -19,7 +19,10 @@ static class StarterOffer
     {
         if (RemoteConfigValue.Instance.EnableFeatureStarterPackage) SavedState.SetState(true);
         if (!SavedState.wasActiveNext || SavedState.wasActive) return;
-        (SavedState.timeStartStarterPack, SavedState.isCanBought, SavedState.isAutoShow, SavedState.wasActive) = (new(now), true, true, true);
+        SavedState.timeStartStarterPack = new(now);
+        SavedState.isCanBought = true;
+        SavedState.isAutoShow = true;
+        SavedState.wasActive = true;
         Hub.SaveDataAccount();
     }
 
@@ -44,7 +47,8 @@ static class StarterOffer
     public static bool MarkSeen(DateTime now)
     {
         if (!SavedState.isAutoShow) return false;
-        (SavedState.isAutoShow, SavedState.timeStartStarterPack) = (false, new(now));
+        SavedState.isAutoShow = false;
+        SavedState.timeStartStarterPack = new(now);
         Hub.SaveDataAccount();
         return true;
     }

@@ -44,12 +44,22 @@ public sealed class MembershipView : Component
         name = page.Put<Label>("name", new(420, 30, 400, 46), l => l.Style = new(36, Face.Display, ShrinkToFit: true));
         words = page.Put<Label>("words", new(420, 76, 400, 48), l =>
             l.Style = new(17, Colour: Pigment.Umber, Align: Align.TopLeft, Wrap: true, ShrinkToFit: true));
-        list = page.Put<ScrollView>("rights", new(420, 132, RightsWide, 9 * Row), v => (v.RowStep, v.Snap, v.VisibleMargin) = (Row, ScrollSnap.Rows, 0));
+        list = page.Put<ScrollView>("rights", new(420, 132, RightsWide, 9 * Row), v =>
+        {
+            v.RowStep = Row;
+            v.Snap = ScrollSnap.Rows;
+            v.VisibleMargin = 0;
+        });
         list.Put<Group>("rows", new(0, 0, RightsWide, Row), g => g.Pivot = default);
         page.Put<ScrollBar>("bar", new(832, 132, 14, 9 * Row), b => b.View = list);
         PutDaily(page);
         board = sheet.Put<PickBoard>("board", new(-2, high - 176, wide + 8, 180), b =>
-            (b.Side, b.HasNames, b.KeeperWidth, b.Anchors) = (100, true, 240, Edges.Bottom | Edges.Sides));
+        {
+            b.Side = 100;
+            b.HasNames = true;
+            b.KeeperWidth = 240;
+            b.Anchors = Edges.Bottom | Edges.Sides;
+        });
         board.Build();
         board.Picked += ShowTier;
         Goat = sheet.Put<SpeakingFigure>("goat", new(wide - 232, high - 268, 216, 216), r => r.Anchors = Edges.LowerRight);
@@ -61,7 +71,12 @@ public sealed class MembershipView : Component
         card.Put<Label>("title", new(20, 16, 288, 32), l => l.Style = new(24, Face.Display, Align: Align.Centre, ShrinkToFit: true)).SetTextKey("patron_daily");
         card.Put<Label>("text", new(14, 46, 300, 36),
             l => l.Style = new(16, Colour: Pigment.Umber, Align: Align.Centre, Wrap: true, ShrinkToFit: true)).SetTextKey("patron_daily_text");
-        Daily = card.Put<RewardRow>("things", new(14, 84, 300, 140), r => (r.CellSize, r.Gap, r.HasNames) = (96, 20, true));
+        Daily = card.Put<RewardRow>("things", new(14, 84, 300, 140), r =>
+        {
+            r.CellSize = 96;
+            r.Gap = 20;
+            r.HasNames = true;
+        });
         Buy = card.Put<PriceButton>("buy", new(64, 236, 200, 60));
         need = card.Put<Label>("need", new(20, 226, 288, 80), l => l.Style = new(18, Align: Align.Centre, Wrap: true, ShrinkToFit: true));
         nextPack = card.Put<Group>("again", new(0, 226, 328, 86));
@@ -73,7 +88,8 @@ public sealed class MembershipView : Component
     /// <param name="reached">The player's tier, counted from 1; 0 for none.</param>
     public void Show(IReadOnlyList<MembershipTier> all, int reached)
     {
-        (tiers, this.reached) = (all, reached);
+        tiers = all;
+        this.reached = reached;
         board.Set([.. all.Select(tier => (tier.Picture, tier.Name))]);
         for (int i = 0; i < all.Count; i++) board.Dim(i, i >= reached);
         ShowTier(Math.Max(0, reached - 1));
@@ -84,7 +100,10 @@ public sealed class MembershipView : Component
         ShownTier = to;
         var tier = tiers[to];
         bool isOpen = to < reached;
-        (picture.Name, picture.IsGrey, name.Text, words.Text) = (tier.Picture, !isOpen, tier.Name, tier.Words);
+        picture.Name = tier.Picture;
+        picture.IsGrey = !isOpen;
+        name.Text = tier.Name;
+        words.Text = tier.Words;
         wash.Sprite = Paper.Splash(106, reach: 170, fingers: 19, isOpen ? Pigment.Gold : "#dccba6", 4 + to, farthest: 190);
         board.Choose(to);
         Fill(tier.Rights, isOpen);

@@ -21,7 +21,10 @@ public sealed class NewTierView : MenuSheet
     {
         Build("premium_user", Wide, High, Pigment.Plum, 790);
         splash = Window.Put<Picture>("splash", new(-436, -50, 440, 440), p =>
-            (p.Sprite, p.Fit) = (Paper.Splash(130, reach: 216, fingers: 21, Pigment.Gold, seed: 5), PictureFit.Native));
+        {
+            p.Sprite = Paper.Splash(130, reach: 216, fingers: 21, Pigment.Gold, seed: 5);
+            p.Fit = PictureFit.Native;
+        });
         picture = Window.Put<Picture>("picture", new(-346, 34, 260, 260));
         text = PutText(500);
         for (int i = 0; i < MaxBenefits; i++)

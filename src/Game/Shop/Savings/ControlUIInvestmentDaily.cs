@@ -41,7 +41,8 @@ public abstract class SavingsPanel : AnimatorPanel, ILocalized
 
     static SavingDay Of(InvestmentPlayerPrefData mine)
     {
-        var (row, day) = (mine.Data!, mine.ClaimedDay + 1);
+        var row = mine.Data!;
+        var day = mine.ClaimedDay + 1;
         return new($"items/shop/investment_{row.Id}", row.Name, row.ClaimTittle(mine.PackageId, Math.Min(day, mine.TotalDay)),
             Math.Min(1, day / (float)mine.TotalDay),
             Math.Max(0, row.GetDayValue(mine.PackageId, day)), Math.Max(0, row.GetOtherValue(mine.PackageId, day)), mine.IsCanClaim, mine.IsComplete);

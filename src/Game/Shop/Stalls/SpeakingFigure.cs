@@ -28,14 +28,20 @@ public sealed class SpeakingFigure : Widget
     {
         var place = new SceneObject("figure", Object) { Position = new(Area.Centre.X, Area.Bottom), IsFlipped = LooksLeft };
         place.Add<Shadow>(s => s.Width = 150 * FigureSize);
-        return place.Add<Figure>(f => (f.Name, f.Size, f.HasAllParts) = (FigureName, FigureSize, true));
+        return place.Add<Figure>(f =>
+        {
+            f.Name = FigureName;
+            f.Size = FigureSize;
+            f.HasAllParts = true;
+        });
     }
 
     public void Say(string words)
     {
         _ = Figure;
         this.words = words;
-        (text, paper) = (null, null);
+        text = null;
+        paper = null;
         if (IsActive) Tween.Punch(Figure.Object, 0.04f, 0.2f);
     }
 

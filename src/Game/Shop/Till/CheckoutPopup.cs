@@ -24,7 +24,8 @@ public sealed class CheckoutPopup : SharedPopup
     public void Open(Product product, decimal? balance, Action pay, Action cancel)
     {
         if (IsOpen) Back();                                // an earlier request counts as cancelled
-        (this.pay, this.cancel) = (pay, cancel);
+        this.pay = pay;
+        this.cancel = cancel;
         var goods = new IAPDataInGame();
         goods.GetDataById(product.Id);
         if (goods.Offer is InvestmentData saving) ShowSaving(saving, saving.GetPackageId(product.Id), Money(product.Price));
@@ -44,7 +45,8 @@ public sealed class CheckoutPopup : SharedPopup
     void CloseAndRun(Action? answer)
     {
         if (!IsOpen) return;
-        (pay, cancel) = (null, null);
+        pay = null;
+        cancel = null;
         Manager.Close(this);
         answer?.Invoke();
     }

@@ -20,7 +20,7 @@ public sealed class CheckoutView : MenuSheet
         Window.Put<Picture>("till", new(36, 56, 216, 216), p => p.Name = "items/shop/till");
         name = Window.Put<Label>("name", new(280, 52, 290, 36), l => l.Style = new(26, Face.Display, ShrinkToFit: true));
         price = Window.Put<Label>("price", new(580, 52, 100, 36), l => l.Style = new(24, Colour: Pigment.Umber, Align: Align.Right, ShrinkToFit: true));
-        inside = Window.Put<RewardRow>("inside", new(272, 100, 416, 88), r => (r.CellSize, r.Gap) = (84, 10));
+        inside = Window.Put<RewardRow>("inside", new(272, 100, 416, 88), r => { r.CellSize = 84; r.Gap = 10; });
         Window.Put<Picture>("note", new(280, 206, 400, 88), p => p.Sprite = Paper.Patch(400, 88, "#ecd9b2"));
         balance = Window.Put<Label>("plain", new(296, 214, 368, 36), l =>
             l.Style = new(25, Face.Display, Pigment.Malachite.Shade(), Align: Align.Centre, ShrinkToFit: true));
@@ -28,7 +28,8 @@ public sealed class CheckoutView : MenuSheet
             l.Style = new(16, Colour: Pigment.Umber, Align: Align.Centre, Wrap: true, ShrinkToFit: true));
         Cancel = AddButton("never_mind", Pigment.Indigo);
         Pay = AddButton("claim", Pigment.Vermilion);
-        (Window.FirstFocus, Window.HasClickDelay) = (Cancel, true);
+        Window.FirstFocus = Cancel;
+        Window.HasClickDelay = true;
         Window.CloseButton.Clicked += Cancel.Click;
     }
 

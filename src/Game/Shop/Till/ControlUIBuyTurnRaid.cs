@@ -29,10 +29,12 @@ public sealed class ControlUIBuyTurnRaid : AnimatorPanel, IRaidTurns, ILocalized
 
     public void Init(int map, Action? onBuy)
     {
-        (idMode, this.onBuy) = (map, onBuy);
+        idMode = map;
+        this.onBuy = onBuy;
         var tiers = ObjectDataManager.Instance.generalGameData.premiumUserDatas;
         var row = tiers[Math.Max((int)Hub.GetMaxPremiumUser(), (int)GameCounter.Instance.LastPremiumUser)];
-        (maxBuy, priceTurn) = (Math.Max(0, row.turnRaid - Player.TurnRaidBuy[map]), row.priceTurn);
+        maxBuy = Math.Max(0, row.turnRaid - Player.TurnRaidBuy[map]);
+        priceTurn = row.priceTurn;
         valueBuy = minBuy = Math.Min(1, maxBuy);
         OnLocalize();
     }

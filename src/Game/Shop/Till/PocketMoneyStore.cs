@@ -43,7 +43,8 @@ public sealed class PocketMoneyStore : IStoreFront
     {
         MergeBackup();
         if (!TimeInGame.IsDayOver(state.day, today)) return;
-        (state.day, state.cents) = (TimeInGame.DayOf(today), state.cents + (int)((state.day == 0 ? FirstAllowance : DailyAllowance) * 100));
+        state.cents += (int)((state.day == 0 ? FirstAllowance : DailyAllowance) * 100);
+        state.day = TimeInGame.DayOf(today);
         SaveBook();
     }
 
@@ -52,13 +53,15 @@ public sealed class PocketMoneyStore : IStoreFront
     {
         if (!Record.TryRead<BackedUpBalance>(Settings.GetText(KeyPurse), out var other)) return;
         int come = Math.Max(state.cents + state.spent, other.come);
-        (state.spent, state.day) = (Math.Max(state.spent, other.spent), Math.Max(state.day, other.day));
+        state.spent = Math.Max(state.spent, other.spent);
+        state.day = Math.Max(state.day, other.day);
         state.cents = come - state.spent;
     }
 
     public void Open(IReadOnlyList<Product> catalogue, IStoreListener listener)
     {
-        (products, this.listener) = (catalogue.ToDictionary(product => product.Id), listener);
+        products = catalogue.ToDictionary(product => product.Id);
+        this.listener = listener;
         if (Settings.Has(KeyBook) && Record.TryRead<StoreState>(Settings.GetText(KeyBook), out var stored)) state = stored;
         listener.OnInitialized(this);
         foreach (var payment in state.open.ToArray()) Show(payment);
@@ -80,7 +83,8 @@ public sealed class PocketMoneyStore : IStoreFront
                 return;
             }
             int cents = (int)(product.Price * 100);
-            (state.cents, state.spent) = (state.cents - cents, state.spent + cents);
+            state.cents -= cents;
+            state.spent += cents;
         }
         var payment = new Payment { Number = Guid.NewGuid().ToString("N"), Product = product.Id };
         state.open.Add(payment);

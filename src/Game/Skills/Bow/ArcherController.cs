@@ -132,7 +132,8 @@ public sealed class ArcherController : ShooterController
     {
         float whole = reduceDamage;
         if (type == ArcherSkillType.Normal) reduceDamage *= FanDamageFactor;
-        var (from, way) = (posToShoot!.WorldPosition, targetPosition.WorldPosition - posToShoot.WorldPosition);
+        var from = posToShoot!.WorldPosition;
+        var way = targetPosition.WorldPosition - posToShoot.WorldPosition;
         for (int k = 0; k < numBullet && 2 * k + 1 < listPosShootCombo.Length; k++)
         {
             const float apart = 6.5f * Angles.ToRadians, between = 0.07f;

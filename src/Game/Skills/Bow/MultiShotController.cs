@@ -25,8 +25,14 @@ public sealed class MultiShotController : Component
     bool isFlip;
     int next;
 
-    public void PlayMultiShot(BaseCharacterController controller, float damage, bool isFlip) =>
-        (this.controller, this.damage, this.isFlip, age, next) = (controller, damage, isFlip, 0, 0);
+    public void PlayMultiShot(BaseCharacterController controller, float damage, bool isFlip)
+    {
+        this.controller = controller;
+        this.damage = damage;
+        this.isFlip = isFlip;
+        age = 0;
+        next = 0;
+    }
 
     protected override void OnUpdate()
     {

@@ -38,7 +38,9 @@ public sealed class BulletEffectController : WeaponEffectController
     protected override void OnCreate()
     {
         base.OnCreate();
-        (megaBombController.Damage.isWide, bulletRainController.Damage.isWide, rainExplodeController.Damage.isWide) = (true, true, true);
+        megaBombController.Damage.isWide = true;
+        bulletRainController.Damage.isWide = true;
+        rainExplodeController.Damage.isWide = true;
         (flameThrowerController.Damage.isWide, laserController.Damage.isWide) = (true, true);
     }
 

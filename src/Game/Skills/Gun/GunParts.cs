@@ -28,7 +28,12 @@ public static class GunParts
         stage.Templates.Register(Effect, () =>
         {
             var thing = ShotTemplates.Effect<BulletEffectController>();
-            var rocket = new SceneObject("rocket", thing).Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = ("props/rocket", DrawLayers.Effects - 1, true));
+            var rocket = new SceneObject("rocket", thing).Add<Prop>(p =>
+            {
+                p.Drawing = "props/rocket";
+                p.Order = DrawLayers.Effects - 1;
+                p.IsCentred = true;
+            });
             rocket.Object.Hide();
             thing.Get<BulletEffectController>()!.rocket = rocket;
             return thing;

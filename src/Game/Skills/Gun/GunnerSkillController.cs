@@ -72,7 +72,9 @@ public sealed class GunnerSkillController : ClassSkillController
     {
         var box = Tables.statsSkillComboShoot;
         var skill = item.SkillBase!;
-        (timeSkillMoveTo, timeCountSkill, nameSkillFinish) = (box.Duration, Stage.Clock.Now, skill.NameAnimChar);
+        timeSkillMoveTo = box.Duration;
+        timeCountSkill = Stage.Clock.Now;
+        nameSkillFinish = skill.NameAnimChar;
         control.Begin(HeroState.Channelling);
         gunner.typeShoot = GunnerController.AttackType.Combo;
         spine.SetAnimation(1, skill.NameAnimCharStart, isLoop: false);
@@ -114,9 +116,13 @@ public sealed class GunnerSkillController : ClassSkillController
     IEnumerator Flame()
     {
         var spout = Tables.statsSkillFlameThrower;
-        (timeSkillMoveTo, timeCountSkill, nameSkillFinish) = (spout.Duration, Stage.Clock.Now, "");
+        timeSkillMoveTo = spout.Duration;
+        timeCountSkill = Stage.Clock.Now;
+        nameSkillFinish = "";
         control.Begin(HeroState.SkillLoop);
-        (gunner.isCanMove, gunner.isChangeGun, gunner.typeShoot) = (false, true, GunnerController.AttackType.FlameThrower);
+        gunner.isCanMove = false;
+        gunner.isChangeGun = true;
+        gunner.typeShoot = GunnerController.AttackType.FlameThrower;
         control.inputHandler.indexAnimAttack = 0;
         spine.SetAnimIdle();
         control.onFlipPlayer -= gunner.OnFlipPlayer;
@@ -126,7 +132,8 @@ public sealed class GunnerSkillController : ClassSkillController
         yield return Wait.Seconds(spout.Duration);
         control.SetSpeed(SpeedType.DefaultSpeed, 0);
         control.onFlipPlayer -= gunner.OnFlipPlayer;
-        (gunner.isChangeGun, gunner.isCanMove) = (true, false);
+        gunner.isChangeGun = true;
+        gunner.isCanMove = false;
         gunner.RemoveFlameThrower();
         spine.SetAnimChangeGunFireToNormal();
     }
@@ -138,7 +145,10 @@ public sealed class GunnerSkillController : ClassSkillController
         if (smoke) EndComboShoot();
         control.onFlipPlayer -= gunner.OnFlipPlayer;
         gunner.RemoveFlameThrower();
-        (gunner.typeShoot, gunner.isCanMove, gunner.isChangeGun, nameSkillFinish) = (GunnerController.AttackType.Normal, true, false, "");
+        gunner.typeShoot = GunnerController.AttackType.Normal;
+        gunner.isCanMove = true;
+        gunner.isChangeGun = false;
+        nameSkillFinish = "";
     }
 
     public override void CancelSkill() => EndMode();

@@ -16,12 +16,15 @@ public sealed class GunnerSpineView : PlayerSpineView
     public override void Read(FigureKind kind, string[] attackSounds, string[] heavyAttackSounds)
     {
         base.Read(kind, attackSounds, heavyAttackSounds);
-        (a_change_gun_normal_to_laser, a_change_gun_laser_to_normal) = (kind.Role(nameof(a_change_gun_normal_to_laser)),
-            kind.Role(nameof(a_change_gun_laser_to_normal)));
-        (a_change_gun_normal_to_fire, a_change_gun_fire_to_normal) = (kind.Role(nameof(a_change_gun_normal_to_fire)),
-            kind.Role(nameof(a_change_gun_fire_to_normal)));
-        (a_idle_laser, a_run_laser, a_dash_laser) = (kind.Role(nameof(a_idle_laser)), kind.Role(nameof(a_run_laser)), kind.Role(nameof(a_dash_laser)));
-        (a_getHurt_laser, a_die_laser) = (kind.Role(nameof(a_getHurt_laser)), kind.Role(nameof(a_die_laser)));
+        a_change_gun_normal_to_laser = kind.Role(nameof(a_change_gun_normal_to_laser));
+        a_change_gun_laser_to_normal = kind.Role(nameof(a_change_gun_laser_to_normal));
+        a_change_gun_normal_to_fire = kind.Role(nameof(a_change_gun_normal_to_fire));
+        a_change_gun_fire_to_normal = kind.Role(nameof(a_change_gun_fire_to_normal));
+        a_idle_laser = kind.Role(nameof(a_idle_laser));
+        a_run_laser = kind.Role(nameof(a_run_laser));
+        a_dash_laser = kind.Role(nameof(a_dash_laser));
+        a_getHurt_laser = kind.Role(nameof(a_getHurt_laser));
+        a_die_laser = kind.Role(nameof(a_die_laser));
         (a_jump_start_laser, a_jump_middle_laser) = (kind.Role(nameof(a_jump_start_laser)), kind.Role(nameof(a_jump_middle_laser)));
         a_jump_landing_laser = kind.Role(nameof(a_jump_landing_laser));
         (a_idle_fire, a_walk_fire) = (kind.Role(nameof(a_idle_fire)), kind.Role(nameof(a_walk_fire)));
@@ -140,7 +143,8 @@ public sealed class GunnerSpineController(PlayerController hero, SpineView? view
     {
         bool toFire = name == gunnerView.a_change_gun_normal_to_fire;
         if (!toFire && name != gunnerView.a_change_gun_fire_to_normal) return;
-        (gunner.isCanMove, gunner.isChangeGun) = (true, false);
+        gunner.isCanMove = true;
+        gunner.isChangeGun = false;
         if (toFire && IsFire) gunner.ShootEvent("", "shoot_normal");
         if (toFire) return;
         gunner.End(HeroState.Skill);

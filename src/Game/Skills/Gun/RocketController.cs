@@ -30,16 +30,23 @@ public sealed class RocketController : Component
 
     public void CreatePath(Vector2 posToShoot, Vector2 target, StatsSkillMegaBomb data, BulletEffectController shootEffect)
     {
-        (this.shootEffect, this.posToShoot, this.target, isCanShoot) = (shootEffect, posToShoot, target, false);
+        this.shootEffect = shootEffect;
+        this.posToShoot = posToShoot;
+        this.target = target;
+        isCanShoot = false;
         timeMoveToCircle = data.TimeMoveToCircle;
         timeMoveToTarget = data.TimeMoveToTarget;
         timeDelayToExplode = data.TimeDelayToExplode;
         speedRotation = data.CircleSpeed;
         float middle = Renderer.Of(Stage).Camera?.Object.WorldPosition.X ?? posToShoot.X;
         var centre = new Vector2(middle, Battle.Instance.groundY + CircleHeight);
-        (posLeft, posRight, posRotation) = (centre - new Vector2(EntryDistance, 0), centre + new Vector2(EntryDistance, 0), centre - Vector2.UnitY);
-        (wpsSky[0], wpsSky[1], wpsSky[2], wpsSky[3]) = (posToShoot, Vector2.Lerp(posToShoot, target, 0.2f), posToShoot.X > target.X ? posLeft : posRight,
-            centre);
+        posLeft = centre - new Vector2(EntryDistance, 0);
+        posRight = centre + new Vector2(EntryDistance, 0);
+        posRotation = centre - Vector2.UnitY;
+        wpsSky[0] = posToShoot;
+        wpsSky[1] = Vector2.Lerp(posToShoot, target, 0.2f);
+        wpsSky[2] = posToShoot.X > target.X ? posLeft : posRight;
+        wpsSky[3] = centre;
     }
 
     /// <summary>Sets the seconds until the rocket may leave the circle.</summary>
@@ -47,7 +54,8 @@ public sealed class RocketController : Component
 
     public void StartMove()
     {
-        (now, age) = (FlightPhase.Climbs, 0);
+        now = FlightPhase.Climbs;
+        age = 0;
         isMoveRight = posToShoot.X < target.X;
         if (!isMoveRight) speedRotation = -speedRotation;
         shootEffect.PlayNormalRocketEffect();
@@ -68,7 +76,8 @@ public sealed class RocketController : Component
                 break;
             case FlightPhase.Circles: Circle(); break;
             case FlightPhase.Dives when FollowCurve(wpsLand, MathF.Min(1, age / timeMoveToTarget), age >= timeMoveToTarget):
-                (now, age) = (FlightPhase.Lies, 0);
+                now = FlightPhase.Lies;
+                age = 0;
                 shootEffect.PlayRocketOnGround();
                 break;
             case FlightPhase.Lies when age >= timeDelayToExplode: ExplodeRocket(); break;
@@ -94,7 +103,8 @@ public sealed class RocketController : Component
         float spread = RandNumber.Random(-Spread, Spread), ground = Battle.Instance.groundY;
         (wpsLand[0], wpsLand[1]) = (Object.WorldPosition, isMoveRight ? posRight : posLeft);
         wpsLand[2] = Aim() is { isDead: false } character ? new(character.positionX + spread, ground) : new(mController.positionX + spread, ground - 0.1f);
-        (now, age) = (FlightPhase.Dives, 0);
+        now = FlightPhase.Dives;
+        age = 0;
         shootEffect.PlaySpeedyRocketEffect();
     }
 
@@ -109,7 +119,8 @@ public sealed class RocketController : Component
     public void ExplodeRocket()
     {
         now = FlightPhase.Idle;
-        (Object.WorldPosition, Object.Angle) = (Object.WorldPosition - new Vector2(0, SinkDepth), 0);
+        Object.WorldPosition -= new Vector2(0, SinkDepth);
+        Object.Angle = 0;
         shootEffect.PlayMegaBombEffect();
         Battle.Instance.ShakeCamera();
     }

@@ -18,13 +18,16 @@ public abstract class InkField : Component, ITouchListener
     protected MageController Begin(BaseCharacterController caster, float duration, float interval)
     {
         characterController = (PlayerController)caster;
-        (left, period, pause) = (duration, interval, interval);
+        left = duration;
+        period = interval;
+        pause = interval;
         return (MageController)caster;
     }
 
     protected void SetDamage(float damage)
     {
-        (shooterDamageController.typePlayer, shooterDamageController.characterController) = (TypeCharacter.Actor, characterController);
+        shooterDamageController.typePlayer = TypeCharacter.Actor;
+        shooterDamageController.characterController = characterController;
         shooterDamageController.SetDamage(damage, reduceDamage: 1, numberBullet: 1, isSkillDamage: true, isCanCrit: false, crit: 1, canFall: false);
     }
 

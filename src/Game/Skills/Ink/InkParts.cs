@@ -33,14 +33,19 @@ public static class InkParts
         {
             var (thing, field) = Field<SkillBlackHole>("inkwell", new(7, 3), new(0, 1.5f));
             field.well = new SceneObject("well", thing) { Position = new(0, 0.05f) };
-            field.well.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = ("props/inkwell-hole", DrawLayers.Shadows + 2, true));
+            field.well.Add<Prop>(p =>
+            {
+                p.Drawing = "props/inkwell-hole";
+                p.Order = DrawLayers.Shadows + 2;
+                p.IsCentred = true;
+            });
             return WithPeriodicDamage((thing, field));
         });
         templates.Register(Spill, () =>
         {
             var (thing, field) = Field<SkillChaos>("spill", new(0.1f, 0.1f), default);
             field.wave = AddHitArea(field, thing, new(2.6f, 2.2f), new(0, 1.1f));
-            field.wave.Add<Prop>(p => (p.Drawing, p.Order) = ("props/ink-wave", DrawLayers.Effects - 1));
+            field.wave.Add<Prop>(p => { p.Drawing = "props/ink-wave"; p.Order = DrawLayers.Effects - 1; });
             return thing;
         });
     }
@@ -48,7 +53,12 @@ public static class InkParts
     static (SceneObject, T) Field<T>(string name, Vector2 size, Vector2 offset) where T : InkField, new()
     {
         var thing = new SceneObject(name) { Layer = CollisionLayers.Attacks };
-        thing.Add<BoxShape>(s => (s.IsTrigger, s.Size, s.Offset) = (true, size, offset));
+        thing.Add<BoxShape>(s =>
+        {
+            s.IsTrigger = true;
+            s.Size = size;
+            s.Offset = offset;
+        });
         thing.Add<GoldenTint>();
         return (thing, thing.Add<T>());
     }
@@ -65,7 +75,12 @@ public static class InkParts
     {
         var area = new SceneObject("area", owner) { Layer = CollisionLayers.Attacks, Tag = PlayerController.TagPlayerAttack };
         area.Hide();
-        area.Add<BoxShape>(s => (s.IsTrigger, s.Size, s.Offset) = (true, size, offset));
+        area.Add<BoxShape>(s =>
+        {
+            s.IsTrigger = true;
+            s.Size = size;
+            s.Offset = offset;
+        });
         area.Add<HitArea>();
         field.shooterDamageController = area.Add<ShooterDamageController>(d => d.isWide = true);
         return area;
@@ -75,11 +90,23 @@ public static class InkParts
     {
         var thing = new SceneObject("bolt");
         var bullet = new SceneObject("ink", thing) { Layer = CollisionLayers.Attacks, Tag = PlayerController.TagPlayerAttack };
-        bullet.Add<CircleShape>(s => (s.IsTrigger, s.Radius) = (true, 0.26f));
-        bullet.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = ("props/ink-bolt", DrawLayers.Effects - 1, true));
+        bullet.Add<CircleShape>(s => { s.IsTrigger = true; s.Radius = 0.26f; });
+        bullet.Add<Prop>(p =>
+        {
+            p.Drawing = "props/ink-bolt";
+            p.Order = DrawLayers.Effects - 1;
+            p.IsCentred = true;
+        });
         bullet.Add<HitArea>();
         var box = bullet.Add<ShooterDamageController>();
-        var bolt = thing.Add<MageBulletController>(b => (b.bullet, b.damageController, b.effectExpo, b.trail, b.sound) = (bullet, box, end, trail, "ink_hit"));
+        var bolt = thing.Add<MageBulletController>(b =>
+        {
+            b.bullet = bullet;
+            b.damageController = box;
+            b.effectExpo = end;
+            b.trail = trail;
+            b.sound = "ink_hit";
+        });
         bullet.Add<BulletTouch>(t => t.bolt = bolt);
         return thing;
     }
@@ -88,10 +115,21 @@ public static class InkParts
     {
         var thing = new SceneObject("angry candle") { Layer = CollisionLayers.Attacks };
         var reach = thing.Add<CircleShape>(s => s.IsTrigger = true);
-        var look = new SceneObject("look", thing).Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = ("props/angry-candle", DrawLayers.Effects - 1, true));
+        var look = new SceneObject("look", thing).Add<Prop>(p =>
+        {
+            p.Drawing = "props/angry-candle";
+            p.Order = DrawLayers.Effects - 1;
+            p.IsCentred = true;
+        });
         thing.Add<GoldenTint>();
         thing.Add<SkillFireSpirit>(c =>
-            (c.circleCollider2D, c.look, c.mageBullet, c.mageBulletGod, c.effectShoot) = (reach, look, Bolt, GodlyBolt, "candle_spit"));
+        {
+            c.circleCollider2D = reach;
+            c.look = look;
+            c.mageBullet = Bolt;
+            c.mageBulletGod = GodlyBolt;
+            c.effectShoot = "candle_spit";
+        });
         return thing;
     }
 }

@@ -55,9 +55,18 @@ public sealed class MageBulletController : Component
 
     public void SetTarget(PlayerController mage, Vector2 pos, Action? onDeSpawn, TypeBulletMage type)
     {
-        (mageController, this.onDeSpawn, typeBulletMage, target) = (mage, onDeSpawn, type, null);
-        (from, to, spline) = (Object.WorldPosition, pos, splines[RandNumber.Random(0, splines.Length)]);
-        (progress, maxDistance, currentDistance, isDeSpawn, secondsSinceEnd) = (0, 0, 0, false, 0);
+        mageController = mage;
+        this.onDeSpawn = onDeSpawn;
+        typeBulletMage = type;
+        target = null;
+        from = Object.WorldPosition;
+        to = pos;
+        spline = splines[RandNumber.Random(0, splines.Length)];
+        progress = 0;
+        maxDistance = 0;
+        currentDistance = 0;
+        isDeSpawn = false;
+        secondsSinceEnd = 0;
         (bullet.Position, bullet.Angle) = (default, 0);
         bullet.Show();
         hitArea.Launch(0.03f, 0.35f);
@@ -124,7 +133,8 @@ public sealed class MageBulletController : Component
     public void DeSpawn()
     {
         if (isDeSpawn) return;
-        (isDeSpawn, secondsSinceEnd) = (true, 0);
+        isDeSpawn = true;
+        secondsSinceEnd = 0;
         Effects.Show(effectExpo, bullet.WorldPosition);
         if (sound != "") Stage.Service<Sound>().PlayOnce(sound, bullet.WorldPosition);
         trailEffect.Stop();

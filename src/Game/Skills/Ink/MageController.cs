@@ -141,7 +141,7 @@ public sealed class MageController : PlayerController
         {
             if (enemy.isDead || !enemy.IsTargetable || !IsAhead(enemy)) continue;
             float away = Vector2.Distance(enemy.PosTargetAttack.WorldPosition, Object.WorldPosition);
-            if (away < best && CanAttackEnemy(enemy)) (nearest, best) = (enemy, away);
+            if (away < best && CanAttackEnemy(enemy)) { nearest = enemy; best = away; }
         }
         return nearest;
     }
@@ -201,7 +201,11 @@ public sealed class GoldenTint : Component, IGoldenLook
     {
         set
         {
-            foreach (var look in Object.GetAllInDescendants<Prop>(hidden: true)) (look.FillAmount, look.FillColour) = (value ? GoldAmount : 0, Pigment.Gold);
+            foreach (var look in Object.GetAllInDescendants<Prop>(hidden: true))
+            {
+                look.FillAmount = value ? GoldAmount : 0;
+                look.FillColour = Pigment.Gold;
+            }
         }
     }
 }

@@ -37,8 +37,8 @@ public sealed class MageSkillController : ClassSkillController
         switch (item.TypeName)
         {
             case SkillTypeName.FireSpirit:
-                (damageSkillFireSpirit.MagicDamage, damageSkillFireSpirit.targetAttack) = (Field(Tables.statsSkillFireSpirit.reduceDamage),
-                    item.DataLevel.targetAttack);
+                damageSkillFireSpirit.MagicDamage = Field(Tables.statsSkillFireSpirit.reduceDamage);
+                damageSkillFireSpirit.targetAttack = item.DataLevel.targetAttack;
                 mage.PlaySkillFireSpirit(item);
                 break;
             case SkillTypeName.EarthSpirit:

@@ -24,7 +24,11 @@ public sealed class SkillBlackHole : InkField
         var hole = ObjectDataManager.Instance.statsSkillBlackHole;
         var mage = Begin(characterController, hole.duration + CloseSeconds, hole.timeCoolDownGiveDamage);
         SetDamage(mage.mageSkillController.damageSkillBlackHole.MagicDamage);
-        (speedPull, duration, age, isPlaying, isOpen) = (hole.speedPull, hole.duration, 0, false, true);
+        speedPull = hole.speedPull;
+        duration = hole.duration;
+        age = 0;
+        isPlaying = false;
+        isOpen = true;
         well.Scale = default;
         swirl = Effects.Show(mage.EffectForCostume("inkwell_murex"), default, on: Object);
         Stage.Service<Sound>().Play("inkwell", at: Object.WorldPosition);

@@ -27,14 +27,20 @@ public sealed class SkillFireSpirit : Component, ITouchListener
     public void Init(MageController mageController, int targetAttack)
     {
         var table = ObjectDataManager.Instance.statsSkillFireSpirit;
-        (this.mageController, timeLife, timeStep, this.targetAttack) = (mageController, table.duration, table.timeStep, targetAttack);
+        this.mageController = mageController;
+        timeLife = table.duration;
+        timeStep = table.timeStep;
+        this.targetAttack = targetAttack;
         circleCollider2D.Radius = table.distance;
-        (timeCoolDown, canShot, age) = (0, true, 0);
+        timeCoolDown = 0;
+        canShot = true;
+        age = 0;
         enemyOnTrigger.Clear();
         enemyTargeted.Clear();
         pendingShots.Clear();
         look.Object.Position = default;
-        (look.Object.Scale, look.Alpha) = (default, 1);
+        look.Object.Scale = default;
+        look.Alpha = 1;
         look.Order = Battle.Instance.IsFightingMode ? DrawLayers.Heroes - 1 : DrawLayers.Effects - 1;        // doesn't cover the opponent in a duel
         flame = Effects.Show(mageController.EffectForCostume("candle_flame"), new(0, 0.62f), on: Object);
         Stage.Service<Sound>().Play("match", at: Object.WorldPosition);

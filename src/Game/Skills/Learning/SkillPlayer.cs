@@ -133,7 +133,8 @@ public sealed class SkillPlayer
     public void UpdateInfo(bool isEquip, bool isSelectIndex, int indexSelectLineSkill, int level)
     {
         UpdateInfo(isEquip, level);
-        (_isSelectIndex, _indexSelectLineSkill) = (isSelectIndex, indexSelectLineSkill);
+        _isSelectIndex = isSelectIndex;
+        _indexSelectLineSkill = indexSelectLineSkill;
     }
 
     public void OnLevelUp(object? sender, LevelChangeEventArgs args)
@@ -153,7 +154,7 @@ public sealed class SkillPlayer
     public void UpdateSkillDataPlayer()
     {
         if (Hub.currentDataPlayer is not { } hero) return;
-        if (FindRecord(hero, _skillIndex) is { } record) (record.isEquip, record.level) = (true, Lv);
+        if (FindRecord(hero, _skillIndex) is { } record) { record.isEquip = true; record.level = Lv; }
         else
         {
             _isEquip = true;
@@ -168,8 +169,9 @@ public sealed class SkillPlayer
     {
         if (Hub.currentDataPlayer is not { } hero) return;
         var parent = SkillTree.Instance.ListSkillPlayer[idSkillP];
-        (parent._indexSelectLineSkill, parent._isSelectIndex) = (idSkillC, true);
-        if (FindRecord(hero, idSkillP) is { } record) (record.indexSelectLineSkill, record.isSelectIndex) = (idSkillC, true);
+        parent._indexSelectLineSkill = idSkillC;
+        parent._isSelectIndex = true;
+        if (FindRecord(hero, idSkillP) is { } record) { record.indexSelectLineSkill = idSkillC; record.isSelectIndex = true; }
         else Add(hero, new(idSkillP, parent.Lv, idSkillC, parent._isEquip, isSelect: true));
     }
 

@@ -34,7 +34,8 @@ public static class SkillReset
         foreach (int before in node.Data.preConnectSkillIndex)
         {
             if (record.skillData.Find(known => known.indexSkill == before) is not { } parent) continue;
-            (parent.isSelectIndex, parent.indexSelectLineSkill) = (false, 0);
+            parent.isSelectIndex = false;
+            parent.indexSelectLineSkill = 0;
             if (!parent.isEquip) record.skillData.Remove(parent);
         }
         Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, refund, save: false);

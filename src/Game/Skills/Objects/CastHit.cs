@@ -8,7 +8,8 @@ static class CastHit
     /// <summary>The hit of a hero is worked out now, however late it lands; for an enemy, each touch rolls a new one.</summary>
     public static void SetHit(DamageController area, BaseCharacterController caster)
     {
-        (area.typePlayer, area.characterController) = (caster.typePlayer, caster);
+        area.typePlayer = caster.typePlayer;
+        area.characterController = caster;
         area.Object.Tag = caster is PlayerController ? PlayerController.TagPlayerAttack : PlayerController.TagEnemyAttack;
         var shot = area.damage as ShootDamage;
         if (caster is not PlayerController hero)

@@ -37,7 +37,12 @@ public sealed class ItemRainDrop : Component, ITouchListener
     public void InitSkill(bool isUseDamgeChild, int totalChild)
     {
         CastHit.SetHit(damgeControler, characterController!);
-        if (isUseDamgeChild) (damgeControler.isChilds, damgeControler.reduceDamge, damgeControler.isSkill) = (true, totalChild, true);
+        if (isUseDamgeChild)
+        {
+            damgeControler.isChilds = true;
+            damgeControler.reduceDamge = totalChild;
+            damgeControler.isSkill = true;
+        }
     }
 
     public void SetPos(Vector2 posShow) => Object.WorldPosition = posShow;

@@ -17,7 +17,8 @@ public sealed class ParadeDragon : Component
     public void Begin()
     {
         var caster = skillObject.characterController!;
-        (breath.characterController, breath.DamageMagic) = (caster, caster.attackMagic);
+        breath.characterController = caster;
+        breath.DamageMagic = caster.attackMagic;
         Follow();
         Run(BreatheFire());
     }

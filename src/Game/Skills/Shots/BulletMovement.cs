@@ -24,11 +24,16 @@ public abstract class BulletMovement : Component, IWeaponMovement, ITouchListene
 
     public event Action? OnFinishedMove;
 
-    protected override void OnCreate() => (rigitBody, hitArea) = (Get<Body>()!, Get<HitArea>());
+    protected override void OnCreate()
+    {
+        rigitBody = Get<Body>()!;
+        hitArea = Get<HitArea>();
+    }
 
     protected override void OnEnable()
     {
-        (age, isOver) = (0, false);
+        age = 0;
+        isOver = false;
         rigitBody.Stop();
         hitArea?.Launch(Freeze, Push);
     }
@@ -45,7 +50,7 @@ public abstract class BulletMovement : Component, IWeaponMovement, ITouchListene
 
     public virtual void SetController(BaseCharacterController controller)
     {
-        if (damageController) (damageController.typePlayer, damageController.characterController) = (controller.typePlayer, controller);
+        if (damageController) { damageController.typePlayer = controller.typePlayer; damageController.characterController = controller; }
     }
 
     protected override void OnUpdate()

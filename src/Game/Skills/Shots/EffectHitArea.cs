@@ -24,17 +24,26 @@ public sealed class EffectHitArea
     {
         thing = new SceneObject(name, owner) { Layer = CollisionLayers.Attacks, Tag = PlayerController.TagPlayerAttack };
         thing.Hide();
-        thing.Add<BoxShape>(s => (s.IsTrigger, s.Size, s.Offset) = (true, size, offset));
+        thing.Add<BoxShape>(s =>
+        {
+            s.IsTrigger = true;
+            s.Size = size;
+            s.Offset = offset;
+        });
         hitArea = thing.Add<HitArea>();
         Damage = thing.Add<ShooterDamageController>();
     }
 
-    public void SetController(BaseCharacterController owner) => (Damage.typePlayer, Damage.characterController) = (owner.typePlayer, owner);
+    public void SetController(BaseCharacterController owner)
+    {
+        Damage.typePlayer = owner.typePlayer;
+        Damage.characterController = owner;
+    }
 
     public void Open()
     {
         isOpen = true;
-        if (Delay > 0) (left, pause) = (0, Delay); else Strike();
+        if (Delay > 0) { left = 0; pause = Delay; } else Strike();
     }
 
     public void Close()
@@ -46,7 +55,8 @@ public sealed class EffectHitArea
     void Strike()
     {
         hitArea.Launch(Freeze, Push);
-        (left, pause) = (StrikeSeconds, Interval);
+        left = StrikeSeconds;
+        pause = Interval;
         thing.Show();
     }
 

@@ -54,7 +54,7 @@ public abstract class ShooterController : PlayerController
         {
             if (!enemy || enemy.isDead || !enemy.CanHurt) continue;
             float away = (enemy.positionX - from.X) * Side;
-            if (away > 0 && away < best) (nearest, best) = (enemy, away);
+            if (away > 0 && away < best) { nearest = enemy; best = away; }
         }
         return nearest;
     }
@@ -85,7 +85,8 @@ public abstract class ShooterController : PlayerController
     /// <summary>Creates the start and target of shots, and sets the templates.</summary>
     internal void Equip(SceneObject thing, string bullet, string effect)
     {
-        (posToShotNormal, targetPosition) = (new("posToShotNormal", thing), new("targetPosition", thing));
+        posToShotNormal = new("posToShotNormal", thing);
+        targetPosition = new("targetPosition", thing);
         (normalBullet, effectBullet) = (bullet, effect);
     }
 }

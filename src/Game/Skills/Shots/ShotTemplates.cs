@@ -11,14 +11,22 @@ static class ShotTemplates
     public static SceneObject Shot<T>(string drawing, Vector2 size, float speed, float life, string trail, Action<T> setUp) where T : BulletMovement, new()
     {
         var thing = new SceneObject("shot") { Layer = CollisionLayers.Attacks, Tag = PlayerController.TagPlayerAttack };
-        thing.Add<BoxShape>(s => (s.IsTrigger, s.Size) = (true, size));
-        thing.Add<Body>(b => (b.GravityScale, b.FixedRotation) = (0, true));
-        if (drawing != "") thing.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = (drawing, DrawLayers.Effects - 1, true));
+        thing.Add<BoxShape>(s => { s.IsTrigger = true; s.Size = size; });
+        thing.Add<Body>(b => { b.GravityScale = 0; b.FixedRotation = true; });
+        if (drawing != "") thing.Add<Prop>(p =>
+        {
+            p.Drawing = drawing;
+            p.Order = DrawLayers.Effects - 1;
+            p.IsCentred = true;
+        });
         thing.Add<HitArea>();
         var box = typeof(T) == typeof(JetRocketMovement) ? null : thing.Add<ShooterDamageController>();
         thing.Add<T>(shot =>
         {
-            (shot.damageController, shot.speed, shot.lifeTime, shot.trail) = (box, speed, life, trail);
+            shot.damageController = box;
+            shot.speed = speed;
+            shot.lifeTime = life;
+            shot.trail = trail;
             setUp(shot);
         });
         return thing;

@@ -56,7 +56,8 @@ public abstract class WeaponEffectController : Component
     {
         play.Stop();
         play = Effects.Show(effect, default, Object.Angle, Object.IsFlipped, size, Object);
-        (isPlaying, age) = (true, 0);
+        isPlaying = true;
+        age = 0;
     }
 
     /// <summary>Lets a continuous effect fade out.</summary>
@@ -81,8 +82,11 @@ public abstract class WeaponEffectController : Component
     }
 
     /// <summary>Puts the effect upright on the ground.</summary>
-    protected void PlaceOnGround(float above) => (Object.WorldPosition, Object.Angle) =
-        (new Vector2(Object.WorldPosition.X, Battle.Instance.groundY + above), 0);
+    protected void PlaceOnGround(float above)
+    {
+        Object.WorldPosition = new Vector2(Object.WorldPosition.X, Battle.Instance.groundY + above);
+        Object.Angle = 0;
+    }
 
     public void PlayAudioFile(string? clip, bool loop)
     {

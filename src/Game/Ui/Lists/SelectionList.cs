@@ -29,7 +29,10 @@ public sealed class SelectionList : Widget
     {
         int index = rows.Count;
         var row = this.Put<Button>("row" + index, new(0, index * RowStep, Width, RowHeight), b =>
-            (b.Shape, b.Anchors) = (ButtonShape.Invisible, Edges.Sides | Edges.Top));
+        {
+            b.Shape = ButtonShape.Invisible;
+            b.Anchors = Edges.Sides | Edges.Top;
+        });
         row.Clicked += () => Picked?.Invoke(index);
         rows.Add(row);
         Height = index * RowStep + RowHeight;
@@ -41,12 +44,18 @@ public sealed class SelectionList : Widget
     {
         if (index == Chosen) return;
         from = Chosen < 0 || index < 0 ? index * RowStep : HighlightY;
-        (Chosen, since) = (index, Stage.Clock.RealNow);
+        Chosen = index;
+        since = Stage.Clock.RealNow;
     }
 
     float HighlightY => from + (Chosen * RowStep - from) * Ease.OutQuad.At((float)(Stage.Clock.RealNow - since) / MoveTime);
 
-    protected override void OnResized() => (open, closed, gold) = (null, null, null);
+    protected override void OnResized()
+    {
+        open = null;
+        closed = null;
+        gold = null;
+    }
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {

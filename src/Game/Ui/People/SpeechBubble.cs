@@ -20,7 +20,9 @@ public sealed class SpeechBubble : Widget
 
     public void Say(string words, float delay = 0)
     {
-        (text, label, block) = (words, null, null);
+        text = words;
+        label = null;
+        block = null;
         Size = new(MathF.Ceiling(Block.Size.X) + 2 * Padding, MathF.Ceiling(Block.Size.Y) + 16);
         Object.Show(text != "");
         Tween.Stop(Object);

@@ -23,20 +23,25 @@ public sealed class BonusLevelUpView : PopupView
     {
         MakeSheet(640, 416, Pigment.Vermilion, 752);
         splash = Window.Put<Picture>("splash", new(-116 - 172, 228 - 172, 344, 344), p =>
-            (p.Sprite, p.Fit) = (Paper.Splash(96, reach: 172, fingers: 19, Pigment.Gold), PictureFit.Native));
+        {
+            p.Sprite = Paper.Splash(96, reach: 172, fingers: 19, Pigment.Gold);
+            p.Fit = PictureFit.Native;
+        });
         var place = Window.Put<Group>("hero", new(-126, 436, 0, 0));
         place.Object.Add<Shadow>(s => s.Width = 240);
         hero = place.Object.Add<Figure>(f => f.Size = 1.06f / MatchSize);
 
         before = Put(Window, "before", new(190, 50, 92, 60), new(46, Face.Display, "#b79a72", Align: Align.Centre, ShrinkToFit: true));
-        Window.Put<Picture>("onward", new(301, 61, 38, 38), p => (p.Sprite, p.Tint) = (Paper.Icon("onward", 38), Pigment.Umber));
+        Window.Put<Picture>("onward", new(301, 61, 38, 38), p => { p.Sprite = Paper.Icon("onward", 38); p.Tint = Pigment.Umber; });
         after = Put(Window, "after", new(348, 44, 120, 72),
             new(62, Face.Display, Pigment.Gold, "#8a1a1a", OutlineWidth: 5, Align.Centre, "#fff3b0", ShrinkToFit: true));
         for (int i = 0; i < stats.Length; i++) lines[i] = PutLine(RowTop + i * RowStep);
         stamina = PutGift("items/currency/stamina_middle", 1, 236);
         soul = PutGift("items/currency/soul_middle", 3, 332);
         Ok = PutButton(PutRow("buttons"), Pigment.Gold);
-        (Window.FirstFocus, Window.HasClickDelay) = (Ok, true);   // it opens on its own, perhaps under a click that was meant for the window below
+        // it opens on its own, perhaps under a click that was meant for the window below
+        Window.FirstFocus = Ok;
+        Window.HasClickDelay = true;
     }
 
     static Label Put(Widget on, string name, Box frame, TextStyle style) => on.Put<Label>(name, frame, l => l.Style = style);
@@ -45,7 +50,7 @@ public sealed class BonusLevelUpView : PopupView
     {
         var row = Window.Put<Group>("row", new(Left, y, Width, RowHeight));
         row.Put<Picture>("ground", new(0, 0, Width, RowHeight), p => p.Sprite = Paper.Patch(Width, RowHeight, "#ecd9b2"));
-        row.Put<Picture>("onward", new(262, 10, 16, 16), p => (p.Sprite, p.Tint) = (Paper.Icon("onward", 16), Pigment.Umber));
+        row.Put<Picture>("onward", new(262, 10, 16, 16), p => { p.Sprite = Paper.Icon("onward", 16); p.Tint = Pigment.Umber; });
         TextStyle Right(float size, Colour colour) => new(size, Colour: colour, Align: Align.Right, ShrinkToFit: true);
         return new(row, Put(row, "name", new(16, 0, 150, RowHeight), new(19, ShrinkToFit: true)),
             Put(row, "before", new(166, 0, 78, RowHeight), Right(19, Pigment.Umber)),
@@ -54,7 +59,13 @@ public sealed class BonusLevelUpView : PopupView
     }
 
     Cell PutGift(string drawing, int rarity, float x) => Window.Put<Cell>("gift", new(x, 270, 72, 72), c =>
-        (c.Picture, c.Rarity, c.HasStars, c.TakesInput, c.TakesFocus) = (drawing, rarity, false, false, false));
+    {
+        c.Picture = drawing;
+        c.Rarity = rarity;
+        c.HasStars = false;
+        c.TakesInput = false;
+        c.TakesFocus = false;
+    });
 
     public void Show(Action<Figure> dress, (int Before, int After) level, HeroStrength was, HeroStrength now, (int Stamina, int Soul) gift)
     {

@@ -26,17 +26,29 @@ public sealed class BuyTurnView : PopupView
         Fewer = PutStepButton("fewer", 124, "minus");
         More = PutStepButton("more", 372, "plus");
         field = Window.Put<Picture>("field", new(212, 116, 136, 64), p =>
-            (p.Sprite, p.Anchors) = (Paper.Plate(136, 64, Pigment.White, radius: 16, shade: 5, weight: 3.4f), Edges.Bottom));
+        {
+            p.Sprite = Paper.Plate(136, 64, Pigment.White, radius: 16, shade: 5, weight: 3.4f);
+            p.Anchors = Edges.Bottom;
+        });
         Count = field.Put<Label>("count", new(8, 0, 120, 64), l => l.Style = new(40, Face.Display, Align: Align.Centre, ShrinkToFit: true));
         price = Window.Put<PriceTag>("price", new(148, 200, 116, 36), p => p.Anchors = Edges.Bottom);
-        left = Window.Put<Label>("left", new(280, 200, 200, 36), l => (l.Style, l.Anchors) = (new(17, Colour: Pigment.Umber, ShrinkToFit: true), Edges.Bottom));
-        end = Window.Put<CountdownSign>("end", new(140, 58, 280, 34), c => (c.IsOnPaper, c.Anchors) = (true, Edges.Bottom));
+        left = Window.Put<Label>("left", new(280, 200, 200, 36), l =>
+        {
+            l.Style = new(17, Colour: Pigment.Umber, ShrinkToFit: true);
+            l.Anchors = Edges.Bottom;
+        });
+        end = Window.Put<CountdownSign>("end", new(140, 58, 280, 34), c => { c.IsOnPaper = true; c.Anchors = Edges.Bottom; });
         Buy = PutButton(PutRow("buttons"), Pigment.Vermilion);
         Window.FirstFocus = Buy;
     }
 
     Button PutStepButton(string name, float x, string icon) => Window.Put<Button>(name, new(x, 116, 64, 64), b =>
-        (b.Colour, b.Icon, b.RepeatRate, b.Anchors) = (Pigment.Indigo, icon, 8, Edges.Bottom));
+    {
+        b.Colour = Pigment.Indigo;
+        b.Icon = icon;
+        b.RepeatRate = 8;
+        b.Anchors = Edges.Bottom;
+    });
 
     /// <param name="words">Localization key of the price text, for a turn or a token.</param>
     /// <param name="timeLeft">Time until the bought turns expire; null if that is the end of the day or never.</param>

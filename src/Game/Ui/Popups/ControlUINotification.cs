@@ -34,7 +34,9 @@ public sealed class ControlUINotification : SharedPopup
     {
         var pieces = text.Split(':');
         bool hasIcon = pieces.Length >= 3 && TextIcons.Find(pieces[1]) != null;
-        (ClickYes, ClickNo, closeImidiate) = (yes, null, true);
+        ClickYes = yes;
+        ClickNo = null;
+        closeImidiate = true;
         typeNotice = yes == null ? TypeNotificationWindow.Normal : TypeNotificationWindow.YesNo;
         HidenAllIcon();
         if (hasIcon) ActiveIcon(pieces[1]);

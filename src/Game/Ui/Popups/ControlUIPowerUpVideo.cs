@@ -23,7 +23,9 @@ public sealed class ControlUIPowerUpVideo : SharedPopup
 
     public void Open(Action? goOn, Action? close, Action<AdResult>? ended)
     {
-        (actionContinue, actionClose, actionWatchVideo) = (goOn, close, ended);
+        actionContinue = goOn;
+        actionClose = close;
+        actionWatchVideo = ended;
         Open();
     }
 

@@ -19,7 +19,8 @@ public sealed class ControlUIShareScreenshot : SharedPopup
 
     public void Show(Screenshot? taken)
     {
-        (photo, file) = (taken, null);
+        photo = taken;
+        file = null;
         view.Show(taken, PopupNeeds.Instance.ShareReward);
         view.Save.IsDisabled = view.Share.IsDisabled = taken == null;
     }

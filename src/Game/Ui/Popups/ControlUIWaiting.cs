@@ -48,7 +48,8 @@ public sealed class ControlUIWaiting : SharedPopup
 
     void End()
     {
-        (IsWaiting, requestCount) = (false, 0);
+        IsWaiting = false;
+        requestCount = 0;
         view.Window.CloseAtOnce();
         var now = callbacks.ToArray();                     // a callback may start to wait again
         callbacks.Clear();

@@ -20,7 +20,8 @@ public sealed class ControlUIWhichGame : SharedPopup
     public bool Ask(SavedGameInfo here, SavedGameInfo there, Action goOnHere, Action takeThere)
     {
         if (!Manager.IsAllPopupClose) return false;
-        (this.goOnHere, this.takeThere) = (goOnHere, takeThere);
+        this.goOnHere = goOnHere;
+        this.takeThere = takeThere;
         view.Show(here, there);
         return Open();
     }

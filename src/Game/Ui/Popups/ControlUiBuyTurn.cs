@@ -35,8 +35,14 @@ public sealed class ControlUiBuyTurn : SharedPopup, ILocalized
     public void Open(TypeResources type, int id, int price, int minValue, int maxValue, Action<int>? actionSuccess, string words = "one_turn_costs",
         Func<TimeSpan>? timeLeft = null)
     {
-        (this.words, this.timeLeft) = (words, timeLeft);
-        (typePrice, idResources, priceBuy, minBuy, maxBuy, actionBuySuccess) = (type, id, price, minValue, Math.Max(minValue, maxValue), actionSuccess);
+        this.words = words;
+        this.timeLeft = timeLeft;
+        typePrice = type;
+        idResources = id;
+        priceBuy = price;
+        minBuy = minValue;
+        maxBuy = Math.Max(minValue, maxValue);
+        actionBuySuccess = actionSuccess;
         valueBuy = minValue;
         OnLocalize();
         Manager.Open(this);

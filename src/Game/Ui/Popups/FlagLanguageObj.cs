@@ -14,7 +14,7 @@ public sealed class FlagLanguageObj : Pressable
     public string Name { get; set; } = "";
     /// <summary>Rotation in degrees, for decoration.</summary>
     public float Lean { get; set; }
-    public bool IsChosen { get => chosen; set => (chosen, name) = (value, null); }
+    public bool IsChosen { get => chosen; set { chosen = value; name = null; } }
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {

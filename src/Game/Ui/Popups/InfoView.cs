@@ -28,7 +28,7 @@ public sealed class InfoView : PopupView
             var place = Window.Put<Group>("speaker", new(684, 334, 0, 0), g => g.Anchors = Edges.LowerRight);
             place.Object.IsFlipped = true;
             place.Object.Add<Shadow>(s => s.Width = 120);
-            place.Object.Add<Figure>(f => (f.Name, f.Size) = ("half-a-mayor", 0.89f));
+            place.Object.Add<Figure>(f => { f.Name = "half-a-mayor"; f.Size = 0.89f; });
         }
         var row = PutRow("buttons");
         if (isBig) row.Frame = row.Frame with { X = 32, Width = 548 };        // leaves room for the character

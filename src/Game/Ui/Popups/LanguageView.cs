@@ -19,12 +19,17 @@ public sealed class LanguageView : PopupView
     public void Build()
     {
         MakeSheet(864, 552, Pigment.Vermilion);
-        Highlight = Window.Put<Picture>("chosen", new(44, 44, 188, 112), p => (p.Sprite, p.Fit) = (Ground(), PictureFit.Native));
+        Highlight = Window.Put<Picture>("chosen", new(44, 44, 188, 112), p => { p.Sprite = Ground(); p.Fit = PictureFit.Native; });
         for (int i = 0; i < all.Length; i++)
         {
             int row = i / Columns, inRow = Math.Min(Columns, all.Length - row * Columns);
             float x = 44 + (i % Columns + (Columns - inRow) / 2f) * Right, y = 44 + row * Down;
-            Flags.Add(Window.Put<FlagLanguageObj>(all[i].Name, new(x, y, 188, 112), f => (f.language, f.Name, f.Lean) = (all[i].Type, all[i].Name, i % 3 - 1)));
+            Flags.Add(Window.Put<FlagLanguageObj>(all[i].Name, new(x, y, 188, 112), f =>
+            {
+                f.language = all[i].Type;
+                f.Name = all[i].Name;
+                f.Lean = i % 3 - 1;
+            }));
         }
         Ok = PutButton(PutRow("buttons"), Pigment.Vermilion);
         Window.FirstFocus = Ok;

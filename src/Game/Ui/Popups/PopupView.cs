@@ -57,19 +57,24 @@ public abstract class PopupView : Component, ILocalized
 
     /// <summary>Adds a text that is aligned at its top.</summary>
     protected static Label PutText(Widget on, Box frame, TextStyle style, Edges edges = Edges.None) =>
-        on.Put<Label>("text", frame, l => (l.Style, l.Anchors, l.Pivot) = (style, edges, default));
+        on.Put<Label>("text", frame, l =>
+        {
+            l.Style = style;
+            l.Anchors = edges;
+            l.Pivot = default;
+        });
 
     /// <summary>Adds a row of buttons on the lower edge. Popups with different sets of buttons have several rows.</summary>
     protected Row PutRow(string name) => Window.Put<Row>(name, new(16, Window.Height - 28, Window.Width - 32, 56), r => r.Anchors = Edges.Sides | Edges.Bottom);
 
     protected static Button PutButton(Row row, Colour colour, string? icon = null) =>
-        row.Put<Button>("button", new(0, 0, 168, 56), b => (b.Colour, b.Icon) = (colour, icon));
+        row.Put<Button>("button", new(0, 0, 168, 56), b => { b.Colour = colour; b.Icon = icon; });
 
     /// <summary>Adds a character that sits on the upper edge of the sheet.</summary>
     protected Figure PutCharacter(string name, float x, float size = 0.5f)
     {
         var place = Window.Put<Group>("visitor", new(x, 7, 0, 0), g => g.Anchors = Edges.UpperRight);
-        character = place.Object.Add<Figure>(f => (f.Name, f.Size) = (name, characterSize = size / MatchSize));
+        character = place.Object.Add<Figure>(f => { f.Name = name; f.Size = characterSize = size / MatchSize; });
         FitCharacter();
         return character;
     }

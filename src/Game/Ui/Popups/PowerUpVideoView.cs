@@ -26,8 +26,14 @@ public sealed class PowerUpVideoView : PopupView
         {
             float x = 320 + (i - 1) * Next;
             cells[i] = Window.Put<Cell>("dumpling", new(x - 52, 112, 104, 104), c =>
-                (c.Picture, c.Rarity, c.HasStars, c.TakesFocus, c.TakesInput, c.Anchors) =
-                    ($"items/dumplings/{dumplings[i].Drawing}", 1, false, false, false, Edges.Bottom));
+            {
+                c.Picture = $"items/dumplings/{dumplings[i].Drawing}";
+                c.Rarity = 1;
+                c.HasStars = false;
+                c.TakesFocus = false;
+                c.TakesInput = false;
+                c.Anchors = Edges.Bottom;
+            });
             names[i] = Put("name", x, 226, 26, new(20, Face.Display, Align: Align.Centre, ShrinkToFit: true));
             gains[i] = Put("gain", x, 254, 44, new(15, Colour: Pigment.Malachite.Shade(), Align: Align.Centre, ShrinkToFit: true));
         }
@@ -38,7 +44,7 @@ public sealed class PowerUpVideoView : PopupView
     }
 
     Label Put(string name, float middle, float y, float height, TextStyle style) =>
-        Window.Put<Label>(name, new(middle - 84, y, 168, height), l => (l.Style, l.Anchors) = (style, Edges.Bottom));
+        Window.Put<Label>(name, new(middle - 84, y, 168, height), l => { l.Style = style; l.Anchors = Edges.Bottom; });
 
     public void Show(HeroStrength before, HeroStrength after)
     {

@@ -18,11 +18,18 @@ public sealed class PriceTag : Widget
 
     public void Show(TypeResourcesValue? coin, string price, bool enough)
     {
-        (text, icon, this.enough) = (price, coin is { } known ? IconOf(known) : "", enough);
+        text = price;
+        icon = coin is { } known ? IconOf(known) : "";
+        this.enough = enough;
         OnResized();
     }
 
-    protected override void OnResized() => (label, coin, block) = (null, null, null);
+    protected override void OnResized()
+    {
+        label = null;
+        coin = null;
+        block = null;
+    }
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {

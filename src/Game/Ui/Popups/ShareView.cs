@@ -17,11 +17,18 @@ public sealed class ShareView : PopupView
     public void Build()
     {
         MakeSheet(640, 472, Pigment.Vermilion);
-        photo = Window.Put<Picture>("photo", new(86, 50, photoSize.X, photoSize.Y), p => (p.Fit, p.Anchors) = (PictureFit.Native, Edges.Top));
+        photo = Window.Put<Picture>("photo", new(86, 50, photoSize.X, photoSize.Y), p =>
+        {
+            p.Fit = PictureFit.Native;
+            p.Anchors = Edges.Top;
+        });
         photo.Object.Angle = -2;
         text = PutText(480, 348);
         rewardText = Window.Put<Label>("earns", new(80, 384, 480, 28), l =>
-            (l.Style, l.Anchors) = (new(17, Colour: Pigment.Malachite.Shade(), Align: Align.Centre), Edges.Bottom));
+        {
+            l.Style = new(17, Colour: Pigment.Malachite.Shade(), Align: Align.Centre);
+            l.Anchors = Edges.Bottom;
+        });
         var row = PutRow("buttons");
         Save = PutButton(row, Pigment.Indigo);
         Share = PutButton(row, Pigment.Vermilion, "three-friends");

@@ -29,11 +29,19 @@ public sealed class WaitingView : Component
 
     public void Build()
     {
-        sheet = Object.Add<Sheet>(s => (s.Frame, s.Dim) = (new(456, 292, 368, 120), 0.3f));
+        sheet = Object.Add<Sheet>(s => { s.Frame = new(456, 292, 368, 120); s.Dim = 0.3f; });
         ring = sheet.Put<Picture>("ring", new(34, 22, Ring, Ring), p =>
-            (p.Sprite, p.Anchors) = (Paper.Ring(Ring, 10, Pigment.Umber, seed: 7), Edges.UpperLeft));
-        sheet.Put<Picture>("tea", new(47, 33, 50, 50), p => (p.Name, p.Anchors) = ("items/shop/stamina_0", Edges.UpperLeft));
-        text = sheet.Put<Label>("text", new(128, 44, 216, 34), l => (l.Style, l.Anchors, l.Pivot) = (new(26, Face.Display), Edges.UpperLeft, default));
+        {
+            p.Sprite = Paper.Ring(Ring, 10, Pigment.Umber, seed: 7);
+            p.Anchors = Edges.UpperLeft;
+        });
+        sheet.Put<Picture>("tea", new(47, 33, 50, 50), p => { p.Name = "items/shop/stamina_0"; p.Anchors = Edges.UpperLeft; });
+        text = sheet.Put<Label>("text", new(128, 44, 216, 34), l =>
+        {
+            l.Style = new(26, Face.Display);
+            l.Anchors = Edges.UpperLeft;
+            l.Pivot = default;
+        });
     }
 
     public void Show(string words)

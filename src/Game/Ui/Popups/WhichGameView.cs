@@ -27,10 +27,18 @@ public sealed class WhichGameView : PopupView
     (Card, Button) PutCard(float x, Colour colour)
     {
         var card = Window.Put<Picture>("card", new(x, 420 - 40 - CardHigh, CardWide, CardHigh), p =>
-            (p.Sprite, p.Fit, p.Anchors) = (Paper.Patch(CardWide, CardHigh, "#ecd9b2"), PictureFit.Native, Edges.Bottom));
+        {
+            p.Sprite = Paper.Patch(CardWide, CardHigh, "#ecd9b2");
+            p.Fit = PictureFit.Native;
+            p.Anchors = Edges.Bottom;
+        });
         Label Line(string name, float y, TextStyle style) =>
             card.Put<Label>(name, new(12, y, CardWide - 24, 24), l => l.Style = style with { Align = Align.Centre, ShrinkToFit = true });
-        var button = Window.Put<Button>("this one", new(x + (CardWide - 208) / 2, 420 - 28, 208, 56), b => (b.Colour, b.Anchors) = (colour, Edges.Bottom));
+        var button = Window.Put<Button>("this one", new(x + (CardWide - 208) / 2, 420 - 28, 208, 56), b =>
+        {
+            b.Colour = colour;
+            b.Anchors = Edges.Bottom;
+        });
         return (new(Line("place", 10, new(18, Face.Display, colour.Shade())), card.Put<Portrait>("hero", new((CardWide - 80) / 2, 50, 80, 80)),
             Line("name", 144, new(22, Face.Display)),
             Line("level", 171, new(18)), Line("played", 200, new(14, Colour: Pigment.Umber)), Line("at", 217, new(16)), Line("machine", 235, new(16))), button);
@@ -54,7 +62,8 @@ public sealed class WhichGameView : PopupView
     static void ShowGame(Card card, SavedGameInfo game, string place)
     {
         card.Place.Text = Localize.GetLocalizedString(place);
-        (card.Hero.Hero, card.Hero.IsLocked) = (Math.Max(0, game.Hero), game.Hero < 0);
+        card.Hero.Hero = Math.Max(0, game.Hero);
+        card.Hero.IsLocked = game.Hero < 0;
         card.Name.Text = game.Hero < 0 ? Localize.GetLocalizedString("new_game") : TypedText.Escape(game.Name);
         card.Level.Text = game.Hero < 0 ? "" : UtilityGame.Format(Localize.GetLocalizedString("level_number"), game.Level);
         bool isKnown = game.Hero >= 0 && (game.At != null || game.Machine != "");

@@ -26,7 +26,12 @@ public sealed class BalanceBar : Widget
     public void Build()
     {
         Settings = this.Put<Button>("settings", new(Width - SettingsSize, 0, SettingsSize, SettingsSize), b =>
-            (b.Shape, b.Colour, b.Icon, b.Anchors) = (ButtonShape.Round, Pigment.Night, "cog", Edges.UpperRight));
+        {
+            b.Shape = ButtonShape.Round;
+            b.Colour = Pigment.Night;
+            b.Icon = "cog";
+            b.Anchors = Edges.UpperRight;
+        });
         Choose(defaultCoins);
     }
 
@@ -41,7 +46,11 @@ public sealed class BalanceBar : Widget
         {
             var coin = coins[i];
             float width = coin is TypeResourcesValue.Gold or TypeResourcesValue.Stamina ? 140 : 124;
-            balances[coin] = this.Put<BalanceView>(coin.ToString(), new(right - width, 6, width, 40), p => (p.Coin, p.Anchors) = (coin, Edges.UpperRight));
+            balances[coin] = this.Put<BalanceView>(coin.ToString(), new(right - width, 6, width, 40), p =>
+            {
+                p.Coin = coin;
+                p.Anchors = Edges.UpperRight;
+            });
             if (Currency.Of(coin).IsSold) balances[coin].Clicked += () => MoreWanted?.Invoke(coin);
             right -= width + Gap;
         }

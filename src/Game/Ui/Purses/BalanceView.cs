@@ -16,7 +16,7 @@ public sealed class BalanceView : Pressable
 
     public TypeResourcesValue Coin { get; set; }
     /// <summary>Small text below the balance, such as the time until the next stamina point.</summary>
-    public string? Note { get => noteText; set { if (noteText != value) (noteText, note) = (value, null); } }
+    public string? Note { get => noteText; set { if (noteText != value) { noteText = value; note = null; } } }
 
     /// <summary>The displayed balance, or the one to which the animation counts; negative before the first one.</summary>
     public long Amount => to;
@@ -24,12 +24,19 @@ public sealed class BalanceView : Pressable
     public void Show(long amount)
     {
         if (amount == to) return;
-        (from, to, since) = (to < 0 ? amount : to, amount, Stage.Clock.RealNow);
+        from = to < 0 ? amount : to;
+        to = amount;
+        since = Stage.Clock.RealNow;
     }
 
     protected override float Radius => High / 2;
     protected override bool CanInheritFocus => false;      // doesn't get the focus when another widget disappears, for example after the last reward was claimed
-    protected override void OnResized() => (ground, number) = (null, null);
+
+    protected override void OnResized()
+    {
+        ground = null;
+        number = null;
+    }
 
     static string Drawing(TypeResourcesValue coin) =>
         Currency.Of(coin) is { HasCoin: false } known ? $"items/currency/{known.Drawing}_small" : "ui/coin_" + PriceTag.IconOf(coin);

@@ -21,7 +21,12 @@ public sealed class ServerPlaceholder : Widget
     void Build()
     {
         goat = new SceneObject("goat", Object) { IsFlipped = true };
-        goat.Add<Figure>(f => (f.Name, f.Size, f.HasAllParts) = ("five-leg-goat", 0.86f, true));
+        goat.Add<Figure>(f =>
+        {
+            f.Name = "five-leg-goat";
+            f.Size = 0.86f;
+            f.HasAllParts = true;
+        });
         TextStyle Style(float size, Colour colour) => new(size, Colour: colour, Align: Align.Top, Wrap: true);
         text = this.Put<Label>("text", new(0, 0, 10, 30), l => l.Style = Style(20, Pigment.Ink));
         more = this.Put<Label>("more", new(0, 0, 10, 26), l => l.Style = Style(17, Pigment.Umber));
@@ -37,7 +42,10 @@ public sealed class ServerPlaceholder : Widget
     void Show(string words, bool waiting)
     {
         if (!goat) Build();
-        (isWaiting, since, text.Text, more.Text) = (waiting, 0, words, "");
+        isWaiting = waiting;
+        since = 0;
+        text.Text = words;
+        more.Text = "";
         Object.Show();
         this.FadeIn(waiting ? 0.3f : 0);                   // appears with a delay, so that it isn't visible for quick responses
     }

@@ -14,7 +14,10 @@ public sealed class PocketMoneyNote : Widget
     public void Build()
     {
         this.Put<Picture>("paper", new(0, 0, Width, Height), p =>
-            (p.Sprite, p.Anchors) = (Paper.Plate(Width, Height, "#ffe9a0", radius: 12, shade: 5, weight: 3.4f), Edges.All));
+        {
+            p.Sprite = Paper.Plate(Width, Height, "#ffe9a0", radius: 12, shade: 5, weight: 3.4f);
+            p.Anchors = Edges.All;
+        });
         money = this.Put<Label>("money", new(Padding, 8, Width - 2 * Padding, 58), l =>
             l.Style = new(18, Face.Display, Pigment.Malachite.Shade(), Align: Align.Centre, Wrap: true, ShrinkToFit: true));
         text = this.Put<Label>("text", new(Padding, 68, Width - 2 * Padding, Height - 80), l =>

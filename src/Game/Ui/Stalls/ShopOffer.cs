@@ -43,7 +43,11 @@ public sealed class ShopOfferView : Widget
         name = Put(floor - side - 64 * large, 58 * large, new(side > 160 ? 38 : 22, Face.Display, Align: Align.Bottom, Wrap: true, ShrinkToFit: true), 2);
         note = Put(floor - side - 28 * large, 22 * large, new(16 * large, Colour: Pigment.Umber, Align: Align.Centre, ShrinkToFit: true));
         pictureButton = this.Put<Button>("thing", new(middle - side / 2, floor - side + 2, side, side), b =>
-            (b.Shape, b.Pivot, b.Anchors) = (ButtonShape.Invisible, new(0.5f, 1), Edges.Bottom));
+        {
+            b.Shape = ButtonShape.Invisible;
+            b.Pivot = new(0.5f, 1);
+            b.Anchors = Edges.Bottom;
+        });
         pictureButton.Clicked += ShowDetails;
         picture = pictureButton.Put<Picture>("picture", new(0, 0, side, side));
         overlay = pictureButton.Put<Picture>("makes", new(side * 0.3f, side * 0.28f, side * 0.4f, side * 0.4f));
@@ -53,7 +57,11 @@ public sealed class ShopOfferView : Widget
             Pigment.Vermilion, Pigment.White, -7);
         Buy = this.Put<PriceButton>("buy", new(middle - ButtonWidth / 2, floor + 7, ButtonWidth, ButtonHeight), b => b.Anchors = Edges.Bottom);
         tick = this.Put<Picture>("sold", new(middle - 20, floor + 8, 40, 40), p =>
-            (p.Sprite, p.Anchors, p.Object.Angle) = (Paper.Stamped(40, Pigment.White), Edges.Bottom, -8));
+        {
+            p.Sprite = Paper.Stamped(40, Pigment.White);
+            p.Anchors = Edges.Bottom;
+            p.Object.Angle = -8;
+        });
     }
 
     /// <summary>Opens details. An offer without any moves the focus to its price.</summary>
@@ -65,12 +73,20 @@ public sealed class ShopOfferView : Widget
     }
 
     Label Put(float y, float height, TextStyle style, float beside = Beside) =>
-        this.Put<Label>("text", new(beside, y, Width - 2 * beside, height), l => (l.Style, l.Anchors) = (style, Edges.Sides | Edges.Bottom));
+        this.Put<Label>("text", new(beside, y, Width - 2 * beside, height), l =>
+        {
+            l.Style = style;
+            l.Anchors = Edges.Sides | Edges.Bottom;
+        });
 
     (Picture, Label) PutPlate(Box place, Colour ground, Colour ink, float angle)
     {
         var plate = this.Put<Picture>("plate", place, p =>
-            (p.Sprite, p.Anchors, p.Object.Angle) = (Paper.Plate(place.Width, place.Height, ground, radius: 10, shade: 3, weight: 3), Edges.Bottom, angle));
+        {
+            p.Sprite = Paper.Plate(place.Width, place.Height, ground, radius: 10, shade: 3, weight: 3);
+            p.Anchors = Edges.Bottom;
+            p.Object.Angle = angle;
+        });
         return (plate, plate.Put<Label>("text", new(4, 2, place.Width - 8, place.Height - 4), l =>
             l.Style = new(15, Colour: ink, Align: Align.Centre, Wrap: true, ShrinkToFit: true)));
     }
@@ -79,7 +95,8 @@ public sealed class ShopOfferView : Widget
     {
         bool isNamed = ware.Note == "";                    // a name without an amount is close to its drawing and may have two lines
         pictureButton.Hint = ware.Hint;
-        (picture.Name, picture.IsGrey) = (ware.Picture, ware.IsSold);
+        picture.Name = ware.Picture;
+        picture.IsGrey = ware.IsSold;
         overlay.Object.Show(ware.Overlay != null);
         overlay.Name = ware.Overlay ?? "";
         name.Text = isNamed ? ware.Title : "";

@@ -40,13 +40,20 @@ public sealed class Portrait : Widget
     {
         sign = null;
         var kind = HeroPreview.KindOf(hero);
-        (hat, hasPonytail, ground) = (kind?.Manner("hat") ?? 0, kind?.Manner("tail") > 0,
-            Ground ?? (Pigment.TryParse(kind?.Role("sign") ?? "", out var own) ? own : HeroPreview.ColourOf(hero)));
+        hat = kind?.Manner("hat") ?? 0;
+        hasPonytail = kind?.Manner("tail") > 0;
+        ground = Ground ?? (Pigment.TryParse(kind?.Role("sign") ?? "", out var own) ? own : HeroPreview.ColourOf(hero));
         Array.Clear(drawings);
         float r = Width / 2, scale = Scale;
         Vector2 Drawn(float x, float y) => (new Vector2(x * r, y * r) - Shift) / scale + face;
-        (above[0], above[1], above[2], above[3]) = (Drawn(-0.78f, 0), Drawn(-1.6f, -0.3f), Drawn(-2.2f, -1.2f), Drawn(-1.6f, -2.2f));
-        (above[4], above[5], above[6], above[7]) = (Drawn(1.6f, -2.2f), Drawn(2.2f, -1.2f), Drawn(1.6f, -0.3f), Drawn(0.78f, 0));
+        above[0] = Drawn(-0.78f, 0);
+        above[1] = Drawn(-1.6f, -0.3f);
+        above[2] = Drawn(-2.2f, -1.2f);
+        above[3] = Drawn(-1.6f, -2.2f);
+        above[4] = Drawn(1.6f, -2.2f);
+        above[5] = Drawn(2.2f, -1.2f);
+        above[6] = Drawn(1.6f, -0.3f);
+        above[7] = Drawn(0.78f, 0);
         for (int i = 0; i < ArcPoints; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.PI / (ArcPoints - 1));

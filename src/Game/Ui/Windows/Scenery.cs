@@ -23,7 +23,8 @@ public sealed class Scenery : Widget
         set
         {
             land = value;
-            (life, isRead) = (null, false);
+            life = null;
+            isRead = false;
             Array.Clear(sheets);
         }
     }
@@ -46,7 +47,7 @@ public sealed class Scenery : Widget
     {
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
         if (IsFront) { PaintFront(painter, corner); return; }
-        if (!isRead) (life, isRead) = (LandMotion.Of(Stage, Land, isEvening ? TimeOfDay.Evening : TimeOfDay.Day), true);
+        if (!isRead) { life = LandMotion.Of(Stage, Land, isEvening ? TimeOfDay.Evening : TimeOfDay.Day); isRead = true; }
         var air = WindState.FairWeather(Stage.Clock);
         for (int i = 0; i < layers.Length; i++)
         {

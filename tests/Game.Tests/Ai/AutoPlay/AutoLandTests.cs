@@ -39,10 +39,12 @@ public class AutoLandTests
                     if (Hero.flipChar != left && since < 0.2f) restless++;
                     if (Hero.flipChar != left) since = 0;
                 }
-                (x, left) = (Hero.positionX, Hero.flipChar);
+                x = Hero.positionX;
+                left = Hero.flipChar;
                 return Match.canBackToMenu;
             }, Match.timeToFinish + 10);
-            (Idle, TurnsPerSecond) = (Idle + idle / free / Stages, TurnsPerSecond + restless / free / Stages);
+            Idle += idle / free / Stages;
+            TurnsPerSecond += restless / free / Stages;
             return Match.isWinGame;
         }
     }
@@ -51,13 +53,16 @@ public class AutoLandTests
     [Fact]
     public void Each_AI_wins_the_first_land_without_idling_or_turning_to_and_fro()
     {
-        var (won, idle, restless) = (new int[5], new float[5], new float[5]);
+        var won = new int[5];
+        var idle = new float[5];
+        var restless = new float[5];
         ParallelRuns.Run(won.Length, hero =>
         {
             using var evening = new AutoPlayRun(7);
             for (int number = 1; number <= Stages; number++)
                 if (evening.Play(hero, number)) won[hero]++;
-            (idle[hero], restless[hero]) = (evening.Idle, evening.TurnsPerSecond);
+            idle[hero] = evening.Idle;
+            restless[hero] = evening.TurnsPerSecond;
         });
         Assert.All(won, number => Assert.InRange(number, 8, Stages));
         Assert.All(idle, share => Assert.InRange(share, 0, 0.12f));

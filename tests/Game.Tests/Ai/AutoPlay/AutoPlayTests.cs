@@ -48,7 +48,8 @@ public class AutoPlayTests : FieldTest
     public void Switching_Auto_off_clears_its_requests()
     {
         var hero = Enter(TypeMode.PVEMode);
-        var (auto, mind) = (hero.autoController, PlayerAI.Of(hero)!);
+        var auto = hero.autoController;
+        var mind = PlayerAI.Of(hero)!;
         auto.SetAutoPlayer(true);
         mind.Dash();
         mind.Run(isLeft: true);

@@ -72,7 +72,8 @@ public class HelpTests
         var ends = new RunResult[places.Length * Heroes * evenings];
         ParallelRuns.Run(ends.Length, i =>
         {
-            var (at, seed) = (i / Heroes % places.Length, i / Heroes / places.Length);
+            var at = i / Heroes % places.Length;
+            var seed = i / Heroes / places.Length;
             using var evening = new AutoPlayRun(1 + places[at] + StagePlan.Places * seed);
             ends[i] = evening.Fight(places[at], kits[places[at]], i % Heroes);
         });
@@ -138,7 +139,8 @@ public class HelpTests
     {
         if (Environment.GetEnvironmentVariable("HELP") is not { Length: > 0 } file) return;
         var places = Every(1);
-        var (fresh, old) = (Play(places, Kits(), 2), Play(places, Kits(EasyFactor)));
+        var fresh = Play(places, Kits(), 2);
+        var old = Play(places, Kits(EasyFactor));
         File.WriteAllLines(file, ["| Stage | New: falls | stars of the five, twice | health left | Outgrown: stars | health left |",
             "|---|--:|---|--:|---|--:|",
             .. places.Select((place, at) => $"| {place / Curve.Stages + 1}-{place % Curve.Stages + 1} | {fresh[at].Average(end => end.Stars == 0 ? 1 : 0):0 %} "

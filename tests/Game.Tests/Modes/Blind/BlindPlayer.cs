@@ -23,7 +23,7 @@ sealed class BlindPlayer(Stage stage, string row)
     public void Play()
     {
         time += Clock.Tick;
-        if ((nextLook -= Clock.Tick) <= 0) (nextLook, direction) = (LookInterval, DirectionToEnemy(Battle.Instance.GetPlayer()!));
+        if ((nextLook -= Clock.Tick) <= 0) { nextLook = LookInterval; direction = DirectionToEnemy(Battle.Instance.GetPlayer()!); }
         input.Press(Key.D, direction > 0);
         input.Press(Key.A, direction < 0);
         char key = row[(int)(time / InputInterval) % row.Length];

@@ -121,7 +121,8 @@ public class DuelHudTests : DuelTestBase
         stage.Service<Screen>().Resize(width, height);
         var match = Begin();
         match.eController!.autoController.SetAutoPlayer(false);
-        var (gates, camera) = (match.mapController, ManagerStateCamera.Instance!.cameraRig);
+        var gates = match.mapController;
+        var camera = ManagerStateCamera.Instance!.cameraRig;
         float left = gates.posGateLeft.WorldPosition.X, right = gates.posGateRight.WorldPosition.X, shoulders = 60,
             buttons = Hud.btnIconDash.Object.ToWorld(new(0, Hud.btnIconDash.Area.Y)).Y;
         foreach (var (mine, theirs) in new[] { (left, right), (right, left), (left, left + 1), (right - 1, right), (left + 1, right - 3) })
@@ -203,7 +204,10 @@ public class DuelHudTests : DuelTestBase
     public void Result_updates_the_records_and_can_be_left_once()
     {
         var all = GameCounter.Instance.allTimeCounterData;
-        (Record.battleStreak, Record.EloWeek, all.HighestWinstreak, all.HighestElo) = (6, 1100, 5, 2000);
+        Record.battleStreak = 6;
+        Record.EloWeek = 1100;
+        all.HighestWinstreak = 5;
+        all.HighestElo = 2000;
         var match = Begin();
         match.eController!.stat.health.Minus(float.MaxValue);
         Until(() => Hud.controlWinLosePVP.View.Window.IsOpen, 20);

@@ -90,7 +90,10 @@ public class DuelMatchTests : DuelTestBase
         var rules = ObjectDataManager.Instance.managerPvpData;
         Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, 9000, save: false);
         Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 50, save: false);
-        (Record.battleStreak, Record.SoulStreak, Record.EloWeek, Record.EloLifeTime) = (streak, paidThisWeek, 5, 1000);
+        Record.battleStreak = streak;
+        Record.SoulStreak = paidThisWeek;
+        Record.EloWeek = 5;
+        Record.EloLifeTime = 1000;
         GameManager.Instance.dataPlayerCreated.RatioBetLose = 0.5f;
         var match = Begin(gold: 3000, soul: 5);
         Assert.Equal((true, 3000, 5), (Record.isPlayingBattlePVP, Record.goldBet, Record.soulBet));      // closing the game now would cost the bet
@@ -227,7 +230,8 @@ public class DuelMatchTests : DuelTestBase
     {
         var match = Begin();
         var hud = (ControlUIPVP)ControlUIModeBase.controls!;
-        var (rival, player) = (match.eController!, match.mController);
+        var rival = match.eController!;
+        var player = match.mController;
         new Dash(rival.inputHandler, rival).Execute();
         Assert.Equal((true, false), (rival.inputHandler.isDash, hud.btnIconDash.isCoolDown));
         new Dash(player.inputHandler, player).Execute();

@@ -47,10 +47,12 @@ public class DuelPairTests() : DuelTestBase(7)
     public void First_skill_deals_more_damage_than_an_attack(int mine)
     {
         const int first = 100;
-        var (young, dummy) = (DuelScene.Fighter(mine, level: 11, 7), DuelScene.Fighter(0, level: 11, 7));
+        var young = DuelScene.Fighter(mine, level: 11, 7);
+        var dummy = DuelScene.Fighter(0, level: 11, 7);
         young.sl = [first, 1];
         var match = Begin(young, dummy);
-        var (hero, victim) = (match.mController, match.eController!);
+        var hero = match.mController;
+        var victim = match.eController!;
         victim.autoController.SetAutoPlayer(false);
         float Lost(Func<float> sum, Action strike)
         {

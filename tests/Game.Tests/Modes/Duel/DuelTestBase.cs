@@ -42,7 +42,11 @@ static class DuelScene
         var set = DataSceneManager.Instance;
         ModeManager.Instance.CurrentModePlay = mode;
         set.SaveDataPVP(arena, theirs);
-        (set.dataPlayer, set.nameEnemy, set.levelEnemy, set.goldBet, set.soulBet) = (mine, theirs.n, theirs.l + 1, gold, soul);
+        set.dataPlayer = mine;
+        set.nameEnemy = theirs.n;
+        set.levelEnemy = theirs.l + 1;
+        set.goldBet = gold;
+        set.soulBet = soul;
         return stage.Scenes.Load(nameof(NameScene.gameplayPVPMode))!;
     }
 }

@@ -72,7 +72,8 @@ public class LadderMatchTests : ServerTest
         Assert.Equal(points + 7, Points);
         Until(() => !UnreportedFights.IsOpen);
         var hero = Hub.currentDataPlayer!;
-        (hero.numTurnBattleLadder, hero.numTurnBattleLadderBuyOnSeason) = (0, 1);
+        hero.numTurnBattleLadder = 0;
+        hero.numTurnBattleLadderBuyOnSeason = 1;
         var before = Match;
         before.Retry();
         before.Retry();
@@ -93,7 +94,8 @@ public class LadderMatchTests : ServerTest
         Begin();
         Assert.True(UnreportedFights.IsOpen);
         var all = GameCounter.Instance.allTimeCounterData;
-        (all.winsInRow, all.HighestWinstreak) = (3, 4);
+        all.winsInRow = 3;
+        all.HighestWinstreak = 4;
         stage.Scenes.Register("street", () => { });
         stage.Scenes.Load("street");
         Until(() => !ManagerModeBase.Instance);

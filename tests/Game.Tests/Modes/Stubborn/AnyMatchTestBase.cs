@@ -26,7 +26,8 @@ public abstract class AnyMatchTestBase(int seed = 1) : MatchTestBase(seed)
         {
             case MatchKind.Stage: set.SaveDataPVE(TypeLevelMap.Normal, place / 15, place % 15, 0, 1, 1, 0); scene = NameScene.gameplayPVEMode; break;
             case MatchKind.Raid:
-                var (raid, room) = (place % 3, place / 3 % MapLevelManager.Instance.listRaidMap[place % 3].listMapState.Count);
+                var raid = place % 3;
+                var room = place / 3 % MapLevelManager.Instance.listRaidMap[place % 3].listMapState.Count;
                 set.SaveDataRaid(MapLevelManager.Instance.listRaidMap[raid].listMapState[room].typeMap, raid, room, 1, 1, 0);
                 (set.idModeRaid, set.idStageRaid) = (raid, room);
                 scene = NameScene.gameplayRaidMode;

@@ -20,7 +20,8 @@ sealed class MatchRules(Stage stage)
     public string? FindBrokenRule()
     {
         var match = ManagerModeBase.Instance!;
-        var (hero, enemies) = (match.mController, match.listEnemies);
+        var hero = match.mController;
+        var enemies = match.listEnemies;
         if (match.isFinishGame || hero.isDead) return null;
         float x = hero.positionX, above = hero.positionY - match.groundY;
         var camera = ManagerStateCamera.Instance!.cameraRig;

@@ -40,7 +40,8 @@ sealed class StubbornPlayer(Stage stage, Random random)
     public void Play()
     {
         if ((secondsLeft -= Clock.Tick) <= 0) ChooseBehaviour();
-        var (hero, battle) = (Battle.Instance.GetPlayer()!, Battle.Instance);
+        var hero = Battle.Instance.GetPlayer()!;
+        var battle = Battle.Instance;
         bool moved = gates != (battle.posLeftGate, battle.posRightGate);
         gates = (battle.posLeftGate, battle.posRightGate);
         if (movement == Movement.ToAndFro && random.Next(40) == 0) step = -step;

@@ -18,7 +18,8 @@ sealed class StubbornRun(int seed) : AnyMatchTestBase(seed)
     public string? Play(MatchKind ground, int place, int hero, float stubborn)
     {
         var match = Open(ground, place, hero);
-        var (hand, rules) = (new StubbornPlayer(stage, random), new MatchRules(stage));
+        var hand = new StubbornPlayer(stage, random);
+        var rules = new MatchRules(stage);
         string Where(string what) => $"{ground} {place}, hero {hero}, seed {number}, after {stage.Clock.Now:0} s: {what}. {hand.Behaviour}.";
         for (float t = 0; t < stubborn && !match.isFinishGame; t += Clock.Tick)
         {

@@ -131,7 +131,8 @@ sealed partial class ServerRecorder(string folder) : IAsyncDisposable
 
     void Sign(HttpRequestMessage request, string text, bool isRepeated)
     {
-        var (time, phrase) = ($"2027{(isRepeated ? signed : ++signed)}", Encoding.ASCII.GetBytes(Phrase));
+        var time = $"2027{(isRepeated ? signed : ++signed)}";
+        var phrase = Encoding.ASCII.GetBytes(Phrase);
         var header = JsonSerializer.Serialize(new { tr = time, pa = Password, hdt = Digest(text) });
         using var aes = Aes.Create();
         aes.Key = phrase;

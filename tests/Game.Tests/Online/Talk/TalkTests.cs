@@ -118,7 +118,8 @@ public sealed class TalkTests
 
     async Task PlayEvening(ServerRecorder server, TestPlayer who)
     {
-        var (name, id) = (who.Name, who.Id);
+        var name = who.Name;
+        var id = who.Id;
         foreach (var time in (string[])["/pvp/time", "/pvp/get_time_arena", "/pvp/get_session", "/ladder/get_time_ladder",
             "/pvp/get_version", "/pvp/get_lock_ios", "/pvp/get_rewarded", "/ladder/get_all_reward"]) await server.Ask(name, time);
         await server.Ask(name, "/ranking/getVersion", "pf=0");
@@ -160,7 +161,8 @@ public sealed class TalkTests
     static async Task Duel(ServerRecorder server, TestPlayer who, bool wins)
     {
         var rival = await server.Ask(who.Name, "/pvp/matching", $"id={who.Id} no=Ash_Brush dt={who.Hero()}");
-        (who.Duels, who.Won) = (who.Duels + 1, who.Won + (wins ? 1 : 0));
+        who.Duels++;
+        who.Won += wins ? 1 : 0;
         (who.WeekPoints, who.LifetimePoints) = (who.WeekPoints + (wins ? 20 : -15), who.LifetimePoints + (wins ? 20 : -15));
         var report = $"id={who.Id} na={(who.Name == "Umber" && who.Duels > 2 ? "Burnt_Umber" : who.Name)} lv={who.Level} lel={who.LifetimePoints} wel={who.WeekPoints} bc={who.Duels} bw={who.Won} bs={who.Duels / 4} wr=0,5 dt={who.Hero()} rv={rival?["na"]?.ToString().Replace(' ', '_')}";
         await server.Ask(who.Name, "/pvp/battle_end", report);
@@ -171,7 +173,12 @@ public sealed class TalkTests
     static async Task CollectPrizes(ServerRecorder server, TestPlayer who)
     {
         var week = await server.Ask(who.Name, "/pvp/last_rank", $"id={who.Id} ss={who.PaidWeek}");
-        if (week?["rk"]?.GetValue<int>() is < 99999) (who.Duels, who.Won, who.WeekPoints) = (0, 0, 1000);
+        if (week?["rk"]?.GetValue<int>() is < 99999)
+        {
+            who.Duels = 0;
+            who.Won = 0;
+            who.WeekPoints = 1000;
+        }
         who.PaidWeek = (await server.Ask(who.Name, "/pvp/get_session"))!["ss"]!.GetValue<int>();
         await server.Ask(who.Name, "/pvp/last_rank", $"id={who.Id} ss={who.PaidWeek}");
         await server.Ask(who.Name, "/pvp/last_rank", $"id={who.Id}");
@@ -179,7 +186,8 @@ public sealed class TalkTests
 
     static async Task PlayLadder(ServerRecorder server, TestPlayer who, int wins)
     {
-        var (name, id) = (who.Name, who.Id);
+        var name = who.Name;
+        var id = who.Id;
         await server.Ask(name, "/ladder/get_group", $"id={id}");
         await server.Ask(name, "/ladder/update_player_data", $"dt={who.Hero(power: 200 * who.Level)}");
         await server.Ask(name, "/ladder/check_on_last_ladder", $"id={id}");
@@ -202,7 +210,8 @@ public sealed class TalkTests
 
     static async Task BackUp(ServerRecorder server, TestPlayer who)
     {
-        var (edition, mark) = (who.Account[0] == 'b' ? 1 : 0, "");
+        var edition = who.Account[0] == 'b' ? 1 : 0;
+        var mark = "";
         Task<JsonNode?> Send(int version, int game) =>
             server.Ask(who.Name, "/backup/backup_data", $"id={who.Account} bv={edition} vd={version} dv=desk lm={mark} dt={who.Game(game)}", sign: "dt");
         for (int i = 0; i < 3; i++) who.BackupVersion = (await Send(who.BackupVersion, 10 * who.Level + i))!["vd"]!.GetValue<int>();

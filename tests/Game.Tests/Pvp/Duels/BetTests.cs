@@ -17,7 +17,12 @@ public class BetTests : DuelMenuTest
     public void Bets_have_a_limit(int better, float ratio, int won, int gold, int soul)
     {
         EnterMenu();
-        (Rules.goldDefault, Rules.stepGold, Rules.goldMax, Rules.soulDefault, Rules.stepSoul, Rules.soulMax) = (1000, 100, 3000, 20, 1, 50);
+        Rules.goldDefault = 1000;
+        Rules.stepGold = 100;
+        Rules.goldMax = 3000;
+        Rules.soulDefault = 20;
+        Rules.stepSoul = 1;
+        Rules.soulMax = 50;
         Hub.dataPlayerCreated.RatioBetLimit = ratio;
         Hub.dataAccount.betData.totalSoulBetWin = won;
         ShowRival(better);

@@ -30,7 +30,9 @@ public abstract class DuelMenuTest : ServerTest
     {
         Popups.Init();
         SignIn();
-        (Hub.HeroLv.Lv, Record.Level, Record.bonusLevelUp) = (level, level, level + 1);
+        Hub.HeroLv.Lv = level;
+        Record.Level = level;
+        Record.bonusLevelUp = level + 1;
         Record.namePVP = name;
         SceneManager.Instance.CurrentScene = NameScene.mainMenu;
         stage.Scenes.Load(nameof(NameScene.mainMenu));

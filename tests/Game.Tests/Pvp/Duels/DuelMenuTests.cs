@@ -40,7 +40,9 @@ public class DuelMenuTests : DuelMenuTest
     {
         EnterMenu();
         OpenDuelMenu();
-        (Record.EloWeek, Record.battleWin, Record.goldBet) = (1400, 20, 1000);
+        Record.EloWeek = 1400;
+        Record.battleWin = 20;
+        Record.goldBet = 1000;
         for (int duel = 1; duel <= 20; duel++)
         {
             Record.battleWin = duel;
@@ -102,7 +104,11 @@ public class DuelMenuTests : DuelMenuTest
         Give(TypeResourcesValue.Soul, 50);
         OpenDuelMenu();
         Hub.dataPlayerCreated.RatioBetLose = 0.5f;
-        (Record.isPlayingBattlePVP, Record.goldBet, Record.soulBet, Record.EloWeek, Record.EloLifeTime) = (true, 1001, 21, 1000, 5);
+        Record.isPlayingBattlePVP = true;
+        Record.goldBet = 1001;
+        Record.soulBet = 21;
+        Record.EloWeek = 1000;
+        Record.EloLifeTime = 5;
         (Record.battleStreak, Record.battleWin) = (6, 6);
         LeftDuel.Begin("Ochre");
         long gold = Owned(TypeResourcesValue.Gold), soul = Owned(TypeResourcesValue.Soul);
@@ -141,7 +147,8 @@ public class DuelMenuTests : DuelMenuTest
         OpenDuelMenu();
         FindRival();
         LeftDuel.Begin("Ochre");
-        (Record.battleWin, Record.EloWeek) = (8, 1160);
+        Record.battleWin = 8;
+        Record.EloWeek = 1160;
         bool IsUnsent() => stage.Service<Settings>().Has(ServerManager.KeyUnsentDuel + Record.GetPVPId());
         client.ResendDuel();
         RunFor(1);

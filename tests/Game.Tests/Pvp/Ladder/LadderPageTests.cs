@@ -62,7 +62,8 @@ public class LadderPageTests : LadderTest
     {
         OpenLadder();
         var own = (Account.Instance.id, Account.Instance.key);
-        (Account.Instance.id, Account.Instance.key) = ("123456789012", new('y', 32));
+        Account.Instance.id = "123456789012";
+        Account.Instance.key = new('y', 32);
         var friend = new DataPlayerInGamePlay { id = "1234567890120", n = "Ochre", l = 82 };
         Answer<int>(done => client.ModuleLadder.UpdateDataPlayer(Krelo.Engine.Record.Write(friend), done));
         Answer<int, string?>(done => client.ModuleLadder.GetRewardedLadder(friend.id, done));          // this adds him to the Ladder

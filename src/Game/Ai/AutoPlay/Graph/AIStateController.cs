@@ -17,7 +17,8 @@ public sealed class AIStateController(PlayerAI ai, AIState startState)
     public void UpdateAI()
     {
         Trace?.Clear();
-        (depth, isStopped) = (0, false);
+        depth = 0;
+        isStopped = false;
         currentState.UpdateState(this);
     }
 

@@ -20,7 +20,9 @@ sealed class ControlTabLimitedEventLadder : EventTab<LadderGoalsPage>, ILimitedE
     /// <summary>Resets the progress. The first run takes over the counters of older versions, which had no separate runs.</summary>
     public void OnStarted(bool isFirst)
     {
-        (State.currentLadderSeason, State.winLadder, State.allRewardLadderReceived) = (0, [], []);
+        State.currentLadderSeason = 0;
+        State.winLadder = [];
+        State.allRewardLadderReceived = [];
         if (!isFirst) return;
         State.currentLadderSeason = Player.currentLadderSeason;
         State.winLadder = [.. Player.winLadder];

@@ -16,8 +16,11 @@ sealed class ControlTabLimitedEventLogin : EventTab<VisitsPage>, ILimitedEvent
     public int Waiting => Math.Min(State.numberDayLogin, Tables.allDataEventLogin.Count) - ClaimedIds.Count;
 
     /// <summary>Resets the progress. If today's visit was already counted for an earlier run, it counts for this one too.</summary>
-    public void OnStarted(bool isFirst) =>
-        (State.numberDayLogin, State.allRewardLoginReceived) = (ManagerFeatureMain.Instance.dataDaiLyResetOnDay.wasLoginCounted ? 1 : 0, []);
+    public void OnStarted(bool isFirst)
+    {
+        State.numberDayLogin = ManagerFeatureMain.Instance.dataDaiLyResetOnDay.wasLoginCounted ? 1 : 0;
+        State.allRewardLoginReceived = [];
+    }
 
     /// <summary>Counts today's visit, once.</summary>
     public void OnVisit()

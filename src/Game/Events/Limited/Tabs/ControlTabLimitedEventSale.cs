@@ -26,7 +26,9 @@ sealed class ControlTabLimitedEventSale : EventTab<SaleDaysPage>, ILimitedEvent
     public void OnStarted(bool isFirst)
     {
         if (!isFirst) State.numberDaycomplete = 0;
-        (State.isEnable, State.indexLastDayComplete, State.allRewardHasReceived) = (true, -1, []);
+        State.isEnable = true;
+        State.indexLastDayComplete = -1;
+        State.allRewardHasReceived = [];
         State.indexPackReward = RemoteConfigValue.Instance.GetIdPackEventContinuousSpend();
     }
 
@@ -51,7 +53,8 @@ sealed class ControlTabLimitedEventSale : EventTab<SaleDaysPage>, ILimitedEvent
         if (now < UtilityGame.ConvertStringTime(period.timeStart) || now >= UtilityGame.ConvertStringTime(period.timeEnd!)) return;
         int day = DayOf(now);
         if (day == State.indexLastDayComplete) return;
-        (State.indexLastDayComplete, State.numberDaycomplete) = (day, State.numberDaycomplete + 1);
+        State.indexLastDayComplete = day;
+        State.numberDaycomplete++;
         Hub.SaveDataAccount();
     }
 

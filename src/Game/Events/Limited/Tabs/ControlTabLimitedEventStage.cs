@@ -19,7 +19,11 @@ sealed class ControlTabLimitedEventStage : EventTab<StagesPage>, ILimitedEvent
     public LimitedEventTab? SelectedAfter => LimitedEventTab.EventLogin;
     public int Waiting => State.allIdEventStageComplete.Count - ClaimedIds.Count;
 
-    public void OnStarted(bool isFirst) => (State.allIdEventStageComplete, State.allRewardStageReceived) = ([], []);
+    public void OnStarted(bool isFirst)
+    {
+        State.allIdEventStageComplete = [];
+        State.allRewardStageReceived = [];
+    }
 
     /// <summary>Counts a stage that was won or swept. The goal without a land is reached when all others are.</summary>
     public static void Count(TypeLevelMap typeMap, int mapId, int stageId)

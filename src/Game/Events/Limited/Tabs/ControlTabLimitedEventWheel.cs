@@ -22,10 +22,14 @@ sealed class ControlTabLimitedEventWheel : EventTab<WheelSpinsPage>, ILimitedEve
     /// <summary>Resets the progress. The first run takes over the counters of older versions, which had no separate runs.</summary>
     public void OnStarted(bool isFirst)
     {
-        (State.claimedFreeTurn, State.roll, State.listIdReward) = (false, 0, []);
+        State.claimedFreeTurn = false;
+        State.roll = 0;
+        State.listIdReward = [];
         if (!isFirst) return;
         var old = GameCounter.Instance.eventWheelCounterData;
-        (State.claimedFreeTurn, State.roll, State.listIdReward) = (old.claimedFreeTurn, old.roll, [.. old.listId]);
+        State.claimedFreeTurn = old.claimedFreeTurn;
+        State.roll = old.roll;
+        State.listIdReward = [.. old.listId];
     }
 
     public void NewDay() => State.claimedFreeTurn = false;
