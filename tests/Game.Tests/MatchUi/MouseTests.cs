@@ -61,6 +61,33 @@ public sealed class MouseTests : MatchTestBase
         Assert.True(Hero.flipChar);
     }
 
+    [Fact]
+    public void Arrow_and_stick_can_be_used_in_turn()
+    {
+        Enter(1, level: 0);
+        Until(() => Hero.isControl && Hud.goNext.Object.IsShownInScene, 20);
+        var input = stage.Service<Input>();
+        var stick = Hud.lockMoveTouch.Object.GetInDescendants<TouchStick>()!;
+        void PullStickRight()
+        {
+            input.MovePointer(stick.Object.ToWorld(stick.Area.Centre + new System.Numerics.Vector2(40, 0)));
+            input.PressPointer();
+            Wait(0.1f);
+        }
+        input.ClickOn(Hud.goNext);
+        PullStickRight();
+        input.PressPointer(false);
+        Wait(0.1f);
+        Assert.Equal(0, Hero.inputHandler.MoveInput);
+        input.ClickOn(Hud.goNext);
+        Wait(0.1f);
+        Assert.Equal(1, Hero.inputHandler.MoveInput);
+        PullStickRight();
+        Until(() => !Hud.goNext.Object.IsShown, 30);
+        Wait(0.1f);
+        Assert.Equal(1, Hero.inputHandler.MoveInput);
+    }
+
     [Theory, InlineData(0, "Press here!"), InlineData(1, "Onward")]
     public void Arrow_asks_to_be_clicked_only_in_the_first_land(int map, string word)
     {

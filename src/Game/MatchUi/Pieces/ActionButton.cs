@@ -10,12 +10,12 @@ public sealed class HeldKey(Input input, string action)
 
     public bool IsDown => held != Key.None;
 
+    /// <summary>Presses or releases the key. A repeated press counts if the player or another button has released the key since.</summary>
     public void Hold(bool down)
     {
-        if (down == IsDown) return;
-        var keys = input.KeysOf(action);
-        if (down && keys.Count == 0) return;
-        input.Press(down ? held = keys[0] : held, down);
+        if (down && input.KeysOf(action) is [var first, ..]) held = first;
+        if (!IsDown) return;
+        input.Press(held, down);
         if (!down) held = Key.None;
     }
 }

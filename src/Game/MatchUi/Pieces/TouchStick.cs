@@ -43,14 +43,19 @@ public sealed class TouchStick : Widget
 
     void Pull(Vector2 at, bool held)
     {
-        isHeld = held;
-        pull = held ? Math.Clamp(Object.ToLocal(at).X - Area.Centre.X, -MaxPull, MaxPull) : 0;
+        (isHeld, pull) = (held, held ? Math.Clamp(Object.ToLocal(at).X - Area.Centre.X, -MaxPull, MaxPull) : 0);
+        HoldKeys();
+    }
+
+    void HoldKeys()
+    {
         left.Hold(pull < -Dead);
         right.Hold(pull > Dead);
     }
 
     protected override void OnUpdate()
     {
+        if (isHeld) HoldKeys();                            // the onward arrow releases the same key when it disappears
         keys.Alpha = shown = Math.Clamp(shown + Time.RealDelta / (Stage.Service<Input>().IsByPointer ? FadeSeconds : -FadeSeconds), 0, 1);
     }
 
