@@ -202,6 +202,24 @@ public sealed class MouseTests : MatchTestBase
         Assert.Equal(side < 0, Hero.flipChar);
     }
 
+    [Fact]
+    public void Click_on_an_enemy_during_a_dash_past_him_attacks_him_afterwards()
+    {
+        Enter(number: 1, level: 0, gear: 0, map: 0, hero: 0, [100, 0], []);
+        Until(() => Hero.isControl, 8);
+        const int archer = 2;
+        var enemy = ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false);
+        Until(() => enemy.CanHurt, 8);
+        Hero.FlipPlayer(false);
+        enemy.Object.X = Hero.positionX + 1.6f;
+        stage.Service<Input>().ClickOn(Hud.btnIconDash);
+        Until(() => Hero.inputHandler.isDash, 1);
+        ClickAt(enemy.Object.X);
+        Until(() => Hero.HeroState == HeroState.Attack, 2);
+        Assert.True(Hero.positionX > enemy.Object.X);
+        Assert.True(Hero.flipChar);
+    }
+
     void ClickAt(float x)
     {
         var input = stage.Service<Input>();

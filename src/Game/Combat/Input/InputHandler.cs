@@ -32,8 +32,9 @@ public sealed class InputHandler
     public bool isLastAttack => control.HeroState == HeroState.Landing && !control.GetsUp;
     /// <summary>Game time of the last press of a direction.</summary>
     internal double lastDirectionPress = double.MinValue;
-    /// <summary>The thing that the player has clicked to strike it. Until the next turn, the hero approaches it like an enemy.</summary>
-    internal Shape? clickedThing;
+    /// <summary>The enemy or the thing, such as a jar, that the player has clicked to strike it. Null if the latest direction came in another way. Until the
+    /// next turn, the hero approaches a thing like an enemy.</summary>
+    internal Shape? clicked;
     /// <summary>Game time of the last dash, and of the last request for an attack.</summary>
     public double timeToDash = double.MinValue, timeLastAttack;
     public int indexAnimAttack;
@@ -91,7 +92,10 @@ public sealed class InputHandler
     }
 
     /// <summary>Direction in which the hero should face. A short press during an attack turns the hero after it.</summary>
-    public float FaceInput => MoveInput is not 0 and var way ? way : IsPlayerControlled && directionBuffered + BufferTime >= Now ? latestDirection : 0;
+    public float FaceInput => MoveInput is not 0 and var way ? way : IsPlayerControlled && directionBuffered + BufferTime >= Now ? PressedDirection : 0;
+
+    /// <summary>The latest direction. For a click on an enemy it is where the enemy is now: since the click, one may have run past the other.</summary>
+    float PressedDirection => clicked is { IsActive: true, Bounds: var body } ? body.Centre.X < control.positionX ? -1 : 1 : latestDirection;
 
     public bool IsAttack => control.autoController is { isAutoAttack: true, IsAttack: true }
         || IsPlayerControlled && (input.IsDown(AttackActionName) || IsAttackPressed);
@@ -148,13 +152,12 @@ public sealed class InputHandler
     }
 
     /// <summary>Turns the hero like a short press of this direction: -1 is left, 1 is right.</summary>
-    /// <param name="clicked">A thing there, such as a jar, that the player wants to strike.</param>
-    internal void Face(int way, Shape? clicked = null)
+    /// <param name="target">The enemy or thing there that the player has clicked.</param>
+    internal void Face(int way, Shape? target = null)
     {
         latestDirection = way;
-        directionBuffered = Now;
-        lastDirectionPress = Now;
-        clickedThing = clicked;
+        directionBuffered = lastDirectionPress = Now;
+        clicked = target;
     }
 
     /// <summary>Returns true once for each press of attack.</summary>

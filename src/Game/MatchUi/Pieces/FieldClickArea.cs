@@ -38,7 +38,7 @@ public sealed class FieldClickArea : Widget
             var target = enemy ?? thing;
             float away = (target?.Bounds.Centre ?? point).X - hero.positionX;
             // the hero often runs past a resting pointer: a click there doesn't turn him back
-            if (target != null || MathF.Abs(away) > EnemyMargin) hero.inputHandler.Face(away < 0 ? -1 : 1, thing);
+            if (target != null || MathF.Abs(away) > EnemyMargin) hero.inputHandler.Face(away < 0 ? -1 : 1, target);
         }
         attack.Hold(true);
     }
