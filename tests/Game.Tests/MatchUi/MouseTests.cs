@@ -185,18 +185,23 @@ public sealed class MouseTests : MatchTestBase
         Assert.True(enemy.stat.health.GetPercent() < 1);
     }
 
-    /// <summary>The click falls beside an enemy, on the other side of the hero but near the enemy, on the hero himself, or far from both.</summary>
+    /// <summary>The click falls beside an enemy, on the other side of the hero but near the enemy, on the hero himself, or far from both. An enemy at the
+    /// hero's back is only left alone if others are visible on the side of the click.</summary>
     [Theory]
-    [InlineData(1, 2.2f, 1), InlineData(1, -0.3f, 1), InlineData(3, -0.6f, 1), InlineData(1, -4, -1), InlineData(-6, 4, 1)]
-    public void Click_that_misses_attacks_the_enemy_beside_it_or_that_side(float enemy, float click, int side)
+    [InlineData(1, 2.2f, 1), InlineData(1, -0.3f, 1), InlineData(3, -0.6f, 1), InlineData(-6, 4, 1), InlineData(1, -1.6f, 1), InlineData(1, -4, 1)]
+    [InlineData(-1, 2.5f, 1, 5), InlineData(-1, 2.5f, -1, 14)]
+    public void Click_that_misses_attacks_the_enemy_beside_it_or_that_side(float enemy, float click, int side, float second = 0)
     {
         Enter(number: 1, level: 0, gear: 0, map: 0, hero: 0, [100, 0], []);
         Until(() => Hero.isControl, 8);
         const int archer = 2;
-        var other = ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false);
-        Until(() => other.CanHurt, 8);
+        foreach (float place in second == 0 ? new[] { enemy } : [enemy, second])
+        {
+            var other = ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false);
+            Until(() => other.CanHurt, 8);
+            other.Object.X = Hero.positionX + place;
+        }
         Hero.FlipPlayer(side > 0);
-        other.Object.X = Hero.positionX + enemy;
         ClickAt(Hero.positionX + click);
         Until(() => Hero.isAttack, 1);
         Assert.Equal(side < 0, Hero.flipChar);

@@ -4,8 +4,8 @@ using Krelo.Engine;
 
 namespace Krelo.MatchUi;
 
-/// <summary>Attacks where the player clicks, as the attack button does: an enemy, else a thing that can be struck, else to that side of the hero. Lies behind
-/// the action buttons.</summary>
+/// <summary>Attacks where the player clicks, as the attack button does: an enemy, else a thing that can be struck, else to that side of the hero. If that side
+/// is empty, an enemy who touches the hero from the other side. Lies behind the action buttons.</summary>
 public sealed class FieldClickArea : Widget
 {
     /// <summary>Distances up to which a click means an enemy or a thing, in world units. Enemies have often moved on when a hasty click comes.</summary>
@@ -28,6 +28,14 @@ public sealed class FieldClickArea : Widget
 
     static bool IsEnemy(SceneObject thing) => CharacterLookup.Of(thing) is { isDead: false } character && Battle.Instance.listEnemies.Contains(character);
 
+    /// <summary>Finds an enemy who touches the hero, unless others are visible on the side of the click. The player has often clicked where he just was.</summary>
+    Shape? FindAttacker(PlayerController hero, Camera camera, float clickX)
+    {
+        bool IsOnThatSide(BaseCharacterController enemy) => !enemy.isDead && (enemy.positionX - hero.positionX) * (clickX - hero.positionX) > 0
+            && MathF.Abs(enemy.positionX - camera.Object.WorldPosition.X) < camera.HalfWidth;
+        return Battle.Instance.listEnemies.Exists(IsOnThatSide) ? null : FindNear(hero.Object.WorldPosition, EnemyMargin, IsEnemy);
+    }
+
     protected override void OnPress(Vector2 at)
     {
         if (Battle.Instance.GetPlayer() is { } hero && Renderer.Of(Stage).Camera is { } camera)
@@ -35,7 +43,7 @@ public sealed class FieldClickArea : Widget
             var point = camera.ToWorld(at);
             var enemy = FindNear(point, EnemyMargin, IsEnemy);
             var thing = enemy == null ? FindNear(point, ThingMargin, body => body.Tag == "Trap") : null;
-            var target = enemy ?? thing;
+            var target = enemy ?? thing ?? FindAttacker(hero, camera, point.X);
             float away = (target?.Bounds.Centre ?? point).X - hero.positionX;
             // the hero often runs past a resting pointer: a click there doesn't turn him back
             if (target != null || MathF.Abs(away) > EnemyMargin) hero.inputHandler.Face(away < 0 ? -1 : 1, target);
