@@ -115,6 +115,8 @@ public sealed partial class Store : IDisposable
                 select id from account where seen<>'' and banned=0 and trust<{TrustService.Established} and seen<{ServerClock.Write(now.AddDays(-1))} order by trust, seen limit 1
                 """) is not { } person) return;
             Execute($"delete from copy where account in ({person}, {Players.AccountInPaidEdition(person)})");
+            // Nobody can take over a hidden player's id, since nobody sees it. Others keep their accounts.
+            if (Execute($"delete from account where id={person} and trust={TrustService.Hidden}") > 0) continue;
             Execute($"delete from player where account in ({person}, {Players.AccountInPaidEdition(person)})");
             Execute($"delete from friend where account={person}");
             Execute($"update account set seen='' where id={person}");

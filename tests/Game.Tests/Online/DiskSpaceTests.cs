@@ -143,4 +143,18 @@ public sealed class DiskSpaceTests : ServerTest
         Assert.Equal([Crowd, Crowd + 1, 2, 3], gone);
         Assert.Contains("\"er\":200", SendBackup(EstablishedPlayer, RandomText(1), "203.0.113.7"));
     }
+
+    /// <summary>Otherwise an attacker's accounts would be cleaned up again every day, before the data of others.</summary>
+    [Fact]
+    public void Accounts_of_hidden_players_are_deleted_when_the_disk_is_almost_full()
+    {
+        const int Newcomer = 1, Hidden = 100;
+        Register(Newcomer);
+        SendBackup(Hidden, "", "203.0.113.7");             // has never played
+        SendBackup(EstablishedPlayer, RandomText(1), "203.0.113.7");
+        left = (144 << 20) + 450_000;                      // deleting helps, but never enough
+        for (int day = 0; day < 20; day++, now = now.AddDays(1)) Register(EstablishedPlayer);
+        Assert.Equal([Account(Newcomer), Account(EstablishedPlayer)],
+            File.ReadLines(Path.Combine(folder, "owners.txt")).Skip(1).Select(line => line[..12]));
+    }
 }
