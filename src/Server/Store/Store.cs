@@ -227,6 +227,7 @@ public sealed partial class Store : IDisposable
         Execute($"update or replace reward set season={season - 1} where season>={season}");
         Execute($"update reward set at={time} where at>{time}");
         Execute($"update player set seen={time} where seen>{time}");
+        Execute($"update account set seen={time} where seen>{time}");
         Execute($"update used set at={time} where at>{time}");
         Execute($"update heard set at={time} where at>{time}");
         Execute($"update board set at={(long)(now - DateTime.UnixEpoch).TotalSeconds} where at>{(long)(now - DateTime.UnixEpoch).TotalSeconds} and id not like 'n%'");

@@ -154,10 +154,12 @@ public class SteadyTimeTests
         clock = noon.AddYears(4);
         var wrong = server.Now();
         store.Execute($"insert into week (number, id, points, duels) values ({server.WeekOf(wrong).Number}, {"1000000000010"}, 1020, 1)");
+        store.Execute($"insert into account (id, key, seen) values ({"100000000001"}, {"key"}, {ServerClock.Write(wrong)})");
         clock = noon;
         int week = server.WeekOf(server.Now()).Number;
         server.Save(wrong);
         Assert.Equal(week, store.Scalar<long>($"select number from week"));
+        Assert.Equal(ServerClock.Write(noon), store.Scalar<string>($"select seen from account"));  // otherwise it would never be deleted
     }
 
     /// <summary>The server starts with each of these clocks in turn.</summary>
