@@ -176,12 +176,14 @@ public sealed partial class Store
         }
         if (File.Exists(path)) log($"The data were damaged and are set aside as {Path.GetFileName(broken)}.");
         if (backups.Length > 0) log($"What was lost is there again as it was on {File.GetLastWriteTimeUtc(backups[0]):yyyy-MM-dd HH:mm}.");
-        foreach (var end in (string[])["", "-wal", "-shm"])
+        foreach (var end in (string[])["-wal", "-shm"])
         {
             File.Delete(broken + end);
             if (File.Exists(path + end)) File.Move(path + end, broken + end);
         }
-        File.Move(fresh, path);
+        // There is a database at every moment: without one, the next start would begin with an empty one or the latest backup.
+        if (File.Exists(path)) File.Replace(fresh, path, broken);
+        else File.Move(fresh, path);
         return Open(path);
     }
 

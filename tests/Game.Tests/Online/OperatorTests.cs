@@ -382,6 +382,24 @@ public sealed class OperatorTests : IDisposable
         Assert.InRange(Read("select count(*) from copy where length(text)=15000 and text not glob '*[^0-9A-F]*'"), least, 300);
     }
 
+    /// <summary>As on a disk that fails.</summary>
+    [Fact]
+    public async Task Repair_that_fails_at_its_end_can_be_repeated()
+    {
+        await using (var server = await Start()) await Ask(server, "/pvp/valid_join_pvp", Join("Umber"));
+        long page = RootPage("week");
+        await using (var file = File.OpenWrite(Path.Combine(folder, "server.db")))
+        {
+            file.Position = (page - 1) * 4096;
+            file.Write(new byte[4096]);
+        }
+        var obstacle = Directory.CreateDirectory(Path.Combine(folder, "server.db.broken-wal"));
+        await Assert.ThrowsAnyAsync<Exception>(() => Start());
+        obstacle.Delete();
+        await using (await Start()) { }
+        Assert.Equal(1, Read("select count(*) from player where name='Umber'"));
+    }
+
     /// <summary>All players have the invitation, so its password must stay valid.</summary>
     [Theory]
     [InlineData("{}", true), InlineData("{\"Password\":\"abc", true), InlineData("", true), InlineData(null, true), InlineData("{}", false)]
