@@ -89,10 +89,18 @@ static class SkillPlan
             // factor on the hero's own shot
             if (name == SkillTypeName.UltraTechnology) (row["dame"], row["damePercent"]) = (0, Round(0.3 + 0.05 * level, 2));
             if (name == SkillTypeName.LightningArmor)       // hits no enemy, but returns a share of the hero's own damage, which the skill tree displays
-                (row["dame"], row["damePercent"], row["activeRate"], row["enumPercent"]) = (0, Round(0.4 + 0.06 * level, 2), 1, Round(0.4 + 0.06 * level, 2));
+            {
+                row["dame"] = 0;
+                row["activeRate"] = 1;
+                row["damePercent"] = row["enumPercent"] = Round(0.4 + 0.06 * level, 2);
+            }
         }
         else if (place == 6)                                // duration of the companion, and its rage in the last seconds
-            (row["duration"], row["activeRate"], row["enumPercent"]) = (15 + level, 5, Round(0.2 + 0.03 * level, 2));
+        {
+            row["duration"] = 15 + level;
+            row["activeRate"] = 5;
+            row["enumPercent"] = Round(0.2 + 0.03 * level, 2);
+        }
         else
             foreach (var (column, first, more) in Passive(name)) row[column] = Round(first + more * level, 4);
         return [.. row.Values.Cast<object>()];

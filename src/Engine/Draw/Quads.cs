@@ -75,7 +75,12 @@ sealed class Quads(GraphicsDevice? device) : IDisposable
         if (count == 0) return;
         var going = CollectionsMarshal.AsSpan(batches)[^piles.Count..];
         int end = start;
-        foreach (ref var batch in going) (batch.Start, end, batch.Count) = (end, end + batch.Count, 0);
+        foreach (ref var batch in going)
+        {
+            batch.Start = end;
+            end += batch.Count;
+            batch.Count = 0;
+        }
         for (int i = 0; i < count; i++)
         {
             ref var batch = ref going[pileOf[i]];

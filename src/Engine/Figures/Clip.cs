@@ -175,6 +175,8 @@ sealed record Gait(float Stand, float Centre, float Lift, float Kick, float Toe,
             up = Lift * MathF.Pow(MathF.Sin(MathF.PI * MathF.Pow(u, 0.8f)), 1.3f);
             pitch = Toe * (1 - u) * (1 - u) + Kick * MathF.Sin(MathF.PI * Math.Min(1, u / 0.7f)) - 14 * u * u;
         }
-        (foot[0], foot[1], foot[2]) = (x + Centre, up, pitch);
+        foot[0] = x + Centre;
+        foot[1] = up;
+        foot[2] = pitch;
     }
 }

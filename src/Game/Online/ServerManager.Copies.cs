@@ -77,7 +77,11 @@ public sealed partial class ServerManager
     /// <param name="callback">Gets whether a backup exists, the backup, and whether there was no response.</param>
     public void RestoreData(string id, bool isNotice, Action<bool, BackupData?, bool> callback)
     {
-        if (Hub.isTest && idTest != "") (id, idTest) = (idTest, "");  // only once
+        if (Hub.isTest && idTest != "")
+        {
+            id = idTest;
+            idTest = "";                                   // only once
+        }
         Send<BackupData>(Config.Instance.RouterRestoreData, () => [("id", id), ("bv", Edition)], reply =>
         {
             if (isNotice && reply is { er: (int)ErrorCode.Server_User_Not_Exist }) Needs.CloseWaiting(Text("restore_none"));

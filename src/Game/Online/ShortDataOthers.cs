@@ -42,8 +42,12 @@ public sealed class ShortDataOthers
         ft = Settings.Has(UtilityGame.FirstTime) ? 1 : 0;
         ls = [.. Hub.dataPlayerCreated.listPlayerCreated.Select(slot => Settings.GetInt(ServerManager.KeySession + slot.indexCreate))];
         mo = Counter.spentMoneyCounter.SpentMoney;
-        (la, lae) = ([.. Steps.Select(RewardOf)], [.. EventSteps.Select(RewardOf)]);
-        (lfb, jfb, cr) = OnlineNeeds.Instance.PageRewards is var (likes, joined, waits) ? (likes ? 1 : 0, joined ? 1 : 0, waits ? 1 : 0) : default;
+        la = [.. Steps.Select(RewardOf)];
+        lae = [.. EventSteps.Select(RewardOf)];
+        var pages = OnlineNeeds.Instance.PageRewards;
+        lfb = pages.Likes ? 1 : 0;
+        jfb = pages.Joined ? 1 : 0;
+        cr = pages.CanReceive ? 1 : 0;
         ub = Settings.GetInt(UtilityGame.UnlockBetFeature);
         ip = Settings.GetInt(UtilityGame.KeyIsBoughtStarterPackage) != 0 ? 1 : 0;
         bip = Counter.buyItemPremiumUserData.listId;

@@ -239,7 +239,8 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
 
     void Show()
     {
-        (ShownStep, isForPointer) = (Point, Stage.Service<Input>().IsByPointer);
+        ShownStep = Point;
+        isForPointer = Stage.Service<Input>().IsByPointer;
         if (Point.IsSkill) FaceNearestEnemy();
         view ??= MakeView();
         view.Show(LessonLook.Of(ShownStep, place));

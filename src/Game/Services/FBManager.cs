@@ -35,7 +35,12 @@ public sealed class FBManager : SingletonMonoDontDestroy<FBManager>
         Stage.Service<Links>().Copied -= OnReturned;
     }
 
-    public void Init() => (isLike, isJoinGroup, isCanReceive) = (Read(KeyLike), Read(KeyJoinGroup), Read(KeyCanReceive));
+    public void Init()
+    {
+        isLike = Read(KeyLike);
+        isJoinGroup = Read(KeyJoinGroup);
+        isCanReceive = Read(KeyCanReceive);
+    }
 
     public bool IsLike { get => isLike; set => Write(KeyLike, isLike = value); }
     public bool IsJoinGroup { get => isJoinGroup; set => Write(KeyJoinGroup, isJoinGroup = value); }

@@ -51,8 +51,10 @@ sealed class HighScores(Store store, ServerClock clock, Players players,
         if (KindOf(request["bo"]) is not { } kind || !long.TryParse(request["po"], CultureInfo.InvariantCulture, out long points) || points < 0)
             return ResultCode.Invalid;
         if (kind == Pumpkins && request.Now > LanternNight(request.Now).Until + GracePeriod) return ResultCode.Success;  // the event is over
+        var key = KeyOf(kind, request.Now);
         // All heroes of a player share one row, which shows the hero used last.
-        var (key, first, last) = (KeyOf(kind, request.Now), Players.AccountOf(id), Players.AccountOf(id) + "99999");
+        var first = Players.AccountOf(id);
+        var last = first + "99999";
         var (known, at) = store.Query($"select points, at from board where kind={kind} and key={key} and id between {first} and {last} order by points desc limit 1",
             row => (row.GetInt64(0), row.GetInt64(1))) is [var before] ? before : default;
         var name = players.DisplayName(player, request["na"]);

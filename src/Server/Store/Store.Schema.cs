@@ -165,7 +165,8 @@ public sealed partial class Store
         bool isGone = backups.Length > 0 && new FileInfo(path) is not { Exists: true, Length: > 0 };
         if (!isGone && OpenIntact(path) is { } database) return database;
         // A failing disk damages the data again and again. Only the first and the last damaged database are kept.
-        var (broken, fresh) = (path + (File.Exists(path + ".broken") ? ".broken2" : ".broken"), path + ".new");
+        var broken = path + (File.Exists(path + ".broken") ? ".broken2" : ".broken");
+        var fresh = path + ".new";
         foreach (var end in (string[])["", "-wal", "-shm"]) File.Delete(fresh + end);  // remains if a repair was interrupted
         var damaged = backups.TakeWhile(copy => !Maintenance.IsIntact(copy)).ToList();
         if (damaged.Count < backups.Length) File.Copy(backups[damaged.Count], fresh);

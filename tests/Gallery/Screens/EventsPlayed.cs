@@ -91,7 +91,7 @@ static class EventsPlayed
             Account.dataEventLadder.winLadder = [12];
             Account.dataEventLadder.allRewardLadderReceived = [0];
         }),
-        Limited("rolls", laterDay, EventWheel, () => { Spend(6); (Account.dataEventWheel.roll, Account.dataEventWheel.listIdReward) = (37, [0]); }),
+        Limited("rolls", laterDay, EventWheel, () => { Spend(6); Account.dataEventWheel.roll = 37; Account.dataEventWheel.listIdReward = [0]; }),
         Limited("wet-days", laterDay, EventSale, () =>
             { Spend(5); Account.dataEventContinuousSpend.numberDaycomplete = 3; Account.dataEventContinuousSpend.allRewardHasReceived = [0, 1]; }),
         Limited("growth", springDay, EventLevelChallenges, () =>

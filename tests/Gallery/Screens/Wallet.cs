@@ -106,7 +106,10 @@ sealed class Wallet : Component
             int step = i switch { 0 => 250, 1 => 20, _ => 5 };
             sheet.Put<Picture>("coin", new(28, y + 8, 48, 48), p => p.Name = TextIcons.Find(UtilityGame.GetSymbolItem(currency).Trim(':'))!);
             sheet.Put<Label>("name", new(88, y + 6, 128, 22), l =>
-                (l.Style, l.Text) = (words, Resources.GetNameLocalizeFromType(TypeResources.Resources, (int)currency)));
+            {
+                l.Style = words;
+                l.Text = Resources.GetNameLocalizeFromType(TypeResources.Resources, (int)currency);
+            });
             amounts[currency] = (sheet.Put<Label>("amount", new(88, y + 27, 128, 32), l => l.Style = number with { Align = Align.Left }), 0);
             Round(sheet, new(232, y + 9, 46, 46), "minus", Pigment.Vermilion, () =>
                 Resources.SubResource(TypeResources.Resources, (int)currency, step, save: true));

@@ -29,7 +29,7 @@ public class DayTests : EventTest
         var settings = stage.Service<Krelo.Engine.Settings>();
         string fresh = Left();
         foreach (var slot in Player.listPlayerCreated) { slot.dataPlayer!.turnSurvivalBuy = 2; slot.dataPlayer.turnSurvivalWasPlay = 5; }
-        for (int map = 0; map < Player.TurnRaid.Count; map++) (Player.TurnRaid[map], Player.TurnRaidBuy[map]) = (map == 0 ? 0 : 1, 3);
+        for (int map = 0; map < Player.TurnRaid.Count; map++) { Player.TurnRaid[map] = map == 0 ? 0 : 1; Player.TurnRaidBuy[map] = 3; }
         for (int box = 0; box < Player.chestFreeOnday.Count; box++) Player.chestFreeOnday[box] = 4;
         films.countVideoMainInDay = 6;
         kettles.idOnlineGiftCurent = 2;

@@ -393,7 +393,8 @@ public sealed class SuddenEndTests
         using (var game = begin(now))
         {
             foreach (var step in way(game)) failed.Add(("The power failed: " + step, game.Disk));
-            (home, save) = (game.ListPossessions(), game.Save());
+            home = game.ListPossessions();
+            save = game.Save();
         }
         var others = new string?[failed.Count * 2];
         ParallelRuns.Run(others.Length, i =>

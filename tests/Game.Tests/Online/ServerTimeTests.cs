@@ -33,7 +33,8 @@ public class ServerTimeTests : ServerTest
         Until(() => UtilityGame.currentTimeServerTimeZoneZero == now);
 
         // If another server is behind, time slows down until it has caught up.
-        var (before, real) = (UtilityGame.serverNow!.Value, stage.Clock.RealNow);
+        var before = UtilityGame.serverNow!.Value;
+        double real = stage.Clock.RealNow;
         UtilityGame.SyncServerTime(now.AddMinutes(-5));
         for (int i = 0; i < 60 * 60; i++)
         {

@@ -53,7 +53,8 @@ public sealed class EnemySpeech : VisibleComponent
             tail = right ? 0 : 1;
             root = new(tail * size.X, size.Y / 2);
         }
-        (text, paper) = (setter.Set(words, style, size), Paper.Speech(size.X, size.Y, tail));
+        text = setter.Set(words, style, size);
+        paper = Paper.Speech(size.X, size.Y, tail);
         age = 0;
         endAge = 1 + words.Length * LetterSeconds;
         spoken = words;

@@ -100,7 +100,8 @@ public sealed class AttackSpeedTime(PlayerController hero) : ChanceAttribute
     {
         if (!Succeeds) return;
         _rawBonus ??= new(0, 0);
-        (_rawBonus.BaseValue, _rawBonus.Multiplier) = (_bonusValue, _bonusMultiplier);
+        _rawBonus.BaseValue = _bonusValue;
+        _rawBonus.Multiplier = _bonusMultiplier;
         var speed = _pController.stat.attackSpeed;
         if (speed.IsContain(_rawBonus)) return;
         speed.AddBonus(_rawBonus);

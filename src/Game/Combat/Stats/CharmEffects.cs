@@ -84,19 +84,30 @@ static class CharmEffects
         [StatType.GriffinFeather] = w =>
             { w.Set.griffinFeather.AddBonus(w.Bonus); w.Set.griffinFeather.Rate = w.Custom; w.Set.griffinFeather.indicator = w.Indicator; },
         [StatType.TheLastBullet] = w =>
-            { w.Set.theLastBullet.AddBonus(w.Bonus); (w.Set.theLastBullet.BulletGetDamage, w.Set.theLastBullet.indicator) = (w.RoundedCustom,
-                w.Indicator); w.Damage.damageSuper = w.Set.theLastBullet; },
+        {
+            w.Set.theLastBullet.AddBonus(w.Bonus);
+            w.Set.theLastBullet.BulletGetDamage = w.RoundedCustom;
+            w.Set.theLastBullet.indicator = w.Indicator;
+            w.Damage.damageSuper = w.Set.theLastBullet;
+        },
         [StatType.DropGold] = w => { w.Set.dropGold.Delta = w.TruncatedCustom; w.Set.dropGold.AddBonus(w.Bonus); },
         [StatType.DropRateNoel] = w => w.Set.dropRateMaterial.Rate = w.Share / 10,
         [StatType.AddHealthKilledEnemy] = w => (w.Health.ValueWhenKillEnemy = new()).AddBonus(w.Bonus),
 
         // ---- effects of hits taken
         [StatType.AddHealthBeAttacked] = w => (w.Health.ValueWhenBeAttacked = new()).AddBonus(w.Bonus),
-        [StatType.DodgeAttack] = w => { w.Set.dodgeAttack.AddBonus(w.Bonus); (w.Set.dodgeAttack.Rate, w.Set.dodgeAttack.indicator) = (w.Custom, w.Indicator); },
+        [StatType.DodgeAttack] = w =>
+            { w.Set.dodgeAttack.AddBonus(w.Bonus); w.Set.dodgeAttack.Rate = w.Custom; w.Set.dodgeAttack.indicator = w.Indicator; },
         [StatType.DodgeAttackLoopTime] = w => w.Set.dodgeAttack.SetDodgeAttackLoopTime(w.Flat),
         [StatType.BlockDamage] = w =>
-            { w.Set.blockDamage.AddBonus(w.Bonus); (w.Set.blockDamage.Rate, w.Set.blockDamage.indicator) = (w.Custom, w.Indicator); w.Set.blockDamage.Run(); },
-        [StatType.SpikeArmor] = w => { (w.Set.spikeArmor.Rate, w.Set.spikeArmor.indicator) = (w.Custom, w.Indicator); w.Set.spikeArmor.AddBonus(w.Bonus); },
+        {
+            w.Set.blockDamage.AddBonus(w.Bonus);
+            w.Set.blockDamage.Rate = w.Custom;
+            w.Set.blockDamage.indicator = w.Indicator;
+            w.Set.blockDamage.Run();
+        },
+        [StatType.SpikeArmor] = w =>
+            { w.Set.spikeArmor.Rate = w.Custom; w.Set.spikeArmor.indicator = w.Indicator; w.Set.spikeArmor.AddBonus(w.Bonus); },
         [StatType.AncientCrown] = w => { w.Set.ancientCrown.MaxStack = w.TruncatedCustom; Prepare(w.Set.ancientCrown, w); },
         [StatType.ReduceAttackSpeedEnemyTime] = w => { w.Set.snowFlower.indicator = w.Indicator; w.Set.snowFlower.SetReduceAttackSpeed(w.Custom, w.NegativeBonus); },
         [StatType.ReduceMoveSpeedEnemyTime] = w => { w.Set.snowFlower.indicator = w.Indicator; w.Set.snowFlower.SetReduceMoveSpeed(w.Custom, w.NegativeBonus); },

@@ -30,7 +30,9 @@ public sealed class CharmSign : Component
 
     public void Show(string picture)
     {
-        (look.Drawing, age, from) = (picture, 0, Object.Y + 0.35f);
+        look.Drawing = picture;
+        age = 0;
+        from = Object.Y + 0.35f;
         Place();
         Effects.Show("charm", default, on: Object);
     }

@@ -82,7 +82,11 @@ public sealed class ManagerFeatureMain : SingletonMonoDontDestroy<ManagerFeature
 
     static void ResetTurnRaid()
     {
-        for (int map = 0; map < Player.TurnRaid.Count; map++) (Player.TurnRaid[map], Player.TurnRaidBuy[map]) = (UtilityGame.TURN_RAID_FREE, 0);
+        for (int map = 0; map < Player.TurnRaid.Count; map++)
+        {
+            Player.TurnRaid[map] = UtilityGame.TURN_RAID_FREE;
+            Player.TurnRaidBuy[map] = 0;
+        }
     }
 
     // ---- live events

@@ -43,7 +43,8 @@ public sealed class TouchStick : Widget
 
     void Pull(Vector2 at, bool held)
     {
-        (isHeld, pull) = (held, held ? Math.Clamp(Object.ToLocal(at).X - Area.Centre.X, -MaxPull, MaxPull) : 0);
+        isHeld = held;
+        pull = held ? Math.Clamp(Object.ToLocal(at).X - Area.Centre.X, -MaxPull, MaxPull) : 0;
         HoldKeys();
     }
 

@@ -68,7 +68,9 @@ public sealed class PauseDialog : PopupView
         if (musicNow > 0) musicBefore = musicNow;
         if (soundsNow > 0) soundsBefore = soundsNow;
         isReading = true;
-        (music.IsOn, sounds.IsOn, keys.IsOn) = (musicNow > 0, soundsNow > 0, KeyChip.AreShown);
+        music.IsOn = musicNow > 0;
+        sounds.IsOn = soundsNow > 0;
+        keys.IsOn = KeyChip.AreShown;
         isReading = false;
     }
 }

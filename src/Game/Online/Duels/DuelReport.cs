@@ -25,7 +25,9 @@ public static class DuelReport
     {
         var hub = GameManager.Instance;
         var hero = hub.GetDataPlayerInGamePlay();
-        (hero.h, hero.id, hero.po) = (Math.Clamp(hero.h, 0, LastHero), hub.currentDataPlayer?.GetPVPId() ?? "", hub.GetBattlePoint());
+        hero.h = Math.Clamp(hero.h, 0, LastHero);
+        hero.id = hub.currentDataPlayer?.GetPVPId() ?? "";
+        hero.po = hub.GetBattlePoint();
         return hero;
     }
 }

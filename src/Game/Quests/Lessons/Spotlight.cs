@@ -24,7 +24,8 @@ public sealed class Spotlight : Widget
     public void Open(in Box hole, bool round)
     {
         // rounded, so that sprites of the same size are rendered only once
-        (this.hole, this.round) = (new(MathF.Round(hole.X), MathF.Round(hole.Y), MathF.Round(hole.Width), MathF.Round(hole.Height)), round);
+        this.hole = new(MathF.Round(hole.X), MathF.Round(hole.Y), MathF.Round(hole.Width), MathF.Round(hole.Height));
+        this.round = round;
         shade = null;
         ring = null;
     }

@@ -38,7 +38,9 @@ public sealed class NewTierView : MenuSheet
     /// <param name="rights">New benefits, the most important ones first. Up to four are shown.</param>
     public void Show(string drawing, string name, string words, IReadOnlyList<string> rights)
     {
-        (picture.Name, Window.Title.SetTextKey("").Text, text.Text) = (drawing, name, words);
+        picture.Name = drawing;
+        Window.Title.SetTextKey("").Text = name;
+        text.Text = words;
         float at = WindowAnimation.OpenTime + 0.1f;
         splash.Object.Scale = new(0.6f);
         Tween.Scale(splash.Object, 1, 0.16f).Delay(WindowAnimation.OpenTime).RealTime();

@@ -56,7 +56,9 @@ public sealed class ControlUIBuyTurnRaid : AnimatorPanel, IRaidTurns, ILocalized
 
     void Show()
     {
-        (view.Fewer.IsDisabled, view.More.IsDisabled, view.Buy.IsDisabled) = (valueBuy <= minBuy, valueBuy >= maxBuy, maxBuy == 0);
+        view.Fewer.IsDisabled = valueBuy <= minBuy;
+        view.More.IsDisabled = valueBuy >= maxBuy;
+        view.Buy.IsDisabled = maxBuy == 0;
         view.Show(TypeResourcesValue.Soul, valueBuy, maxBuy - valueBuy, Total, Wallet.GetResourceSoul() >= Total);
     }
 

@@ -40,7 +40,9 @@ public class BetTests : DuelMenuTest
     public void Bet_is_limited_by_the_wallet_and_stored_with_the_hero(TypeResourcesValue coin)
     {
         EnterMenu();
-        (Rules.goldDefault, Rules.stepGold, Rules.goldMax) = (Rules.soulDefault, Rules.stepSoul, Rules.soulMax) = (1000, 300, 3000);
+        Rules.goldDefault = Rules.soulDefault = 1000;
+        Rules.stepGold = Rules.stepSoul = 300;
+        Rules.goldMax = Rules.soulMax = 3000;
         ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)coin, int.MaxValue, save: true);
         Give(coin, 700);
         ShowRival(0);

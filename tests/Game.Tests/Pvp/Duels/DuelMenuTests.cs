@@ -229,7 +229,8 @@ public class DuelMenuTests : DuelMenuTest
         OpenDuelMenu();
         FindRival();
         Until(() => DuelMenu.controlVs.timeServer != "");
-        (GameManager.Instance.currentDataPlayer!.battleStreak, var rival) = (3, DuelMenu.controlVs.enemyData);
+        GameManager.Instance.currentDataPlayer!.battleStreak = 3;
+        var rival = DuelMenu.controlVs.enemyData;
         DuelMenu.OnClickFindNext();
         Until(() => NotificationText != "");
         Assert.Equal((3, rival), (GameManager.Instance.currentDataPlayer.battleStreak, DuelMenu.controlVs.enemyData));
