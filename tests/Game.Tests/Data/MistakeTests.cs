@@ -1,12 +1,11 @@
-using System.Security.Cryptography;
-using System.Text;
 using System.Text.RegularExpressions;
 using Krelo.Bake;
 using Krelo.Engine;
 
 namespace Krelo.Tests.Data;
 
-/// <summary>Makes the same mistakes in all tables and compares the error messages with a summary, "mistakes.txt": their number per kind of table, and a hash.
+/// <summary>Makes the same mistakes in all tables and compares the error messages with "mistakes.txt". Messages about invalid cells are followed by the invalid
+/// values and the number of columns that report them, messages about a missing last row by the tables.
 /// After an intended change, update it: SEEN=new dotnet test tests/Game.Tests -c Release --filter MistakeTests</summary>
 public sealed partial class MistakeTests
 {
@@ -20,32 +19,23 @@ public sealed partial class MistakeTests
     [Fact]
     public void Error_messages_match_their_summary()
     {
-        var told = new SortedDictionary<string, List<string>>(StringComparer.Ordinal);
-        foreach (var wrong in wrongCells)
-            foreach (var table in tables.All)
-                Tell($"\"{wrong}\"", CheckCells(Change(table, rows => rows[0] = [.. rows[0].Select(_ => wrong)])));
-        foreach (var folder in tables.All.Select(table => table.Name.Split('/')[0]).Distinct())
-            Tell("no last row", Bake(folder, rows => rows.RemoveAt(rows.Count - 1)));
+        var wrongColumns = from wrong in wrongCells
+                           from table in tables.All
+                           from problem in CheckCells(Change(table, rows => rows[0] = [.. rows[0].Select(_ => wrong)]))
+                           let parts = problem.Message.Split(": ", 2)              // the column and the message
+                           group wrong == "" ? "nothing" : wrong by (Column: WithoutNumbers($"{table.Name} {parts[0]}"), Message: WithoutValues(parts[^1]));
+        var cells = from column in wrongColumns
+                    group column by $"{column.Key.Message} [{string.Join(", ", column.Distinct())}]" into columns
+                    select $"{columns.Key} columns: {columns.Count()}";
+        var rows = from folder in tables.All.Select(table => table.Name.Split('/')[0]).Distinct()
+                   from problem in Bake(folder, rows => rows.RemoveAt(rows.Count - 1))
+                   group WithoutNumbers(problem.File.Replace('\\', '/').Split("tables/")[^1]) by WithoutValues(problem.Message) into places
+                   select $"{places.Key} [no last row] {string.Join(", ", places.Distinct().Order(StringComparer.Ordinal))}";
+        Difference.CompareFile(file, [.. cells.Concat(rows).Order(StringComparer.Ordinal)]);
 
-        var now = told.Select(kind => $"{kind.Key}: {kind.Value.Count} {Digest(kind.Value)}").ToList();
-        if (Environment.GetEnvironmentVariable("SEEN") == "new") File.WriteAllLines(file, now);
-        var changed = now.Except(File.ReadLines(file)).Select(line => line[..line.LastIndexOf(':')]).ToList();
-        Assert.True(changed.Count == 0 && File.ReadLines(file).Count() == now.Count,
-            $"The error messages for {changed.Count} kinds of mistakes have changed. If this is intended, record them with SEEN=new. The new messages:\n{string.Join('\n', changed.Take(8).Select(kind => $"{kind}:\n  {string.Join("\n  ", told[kind].Take(12))}"))}");
-
-        // Messages of numbered tables of the same kind are counted together.
-        void Tell(string mistake, IEnumerable<Problem> problems)
-        {
-            foreach (var problem in problems)
-            {
-                var name = Numbers().Replace(Path.GetRelativePath(Path.Combine(Folders.Content, "tables"),
-                    Path.GetFullPath(problem.File, Path.Combine(Folders.Content, "tables"))), "#").Replace('\\', '/');
-                if (name.StartsWith("skills/#_")) name = "skills/#_skill.csv";
-                var kind = $"{mistake} in {name}";
-                if (!told.TryGetValue(kind, out var said)) told[kind] = said = [];
-                if (!said.Contains(problem.Message)) said.Add(problem.Message);
-            }
-        }
+        // Numbered tables and columns of the same kind are counted once.
+        static string WithoutNumbers(string name) => Numbers().Replace(name, "#");
+        static string WithoutValues(string message) => Values().Replace(message, "…");
     }
 
     /// <summary>Leaves out each part of a cell, as in "11:30" for "11:30:00", or adds a letter to it.</summary>
@@ -99,11 +89,12 @@ public sealed partial class MistakeTests
             string.Join('\n', (hasHeader ? [table.Header] : Array.Empty<string[]>()).Concat(rows).Select(row => string.Join(',', row))));
     }
 
-    static string Digest(IEnumerable<string> messages) =>
-        Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(string.Join('\n', messages.Order(StringComparer.Ordinal)))))[..6];
-
-    [GeneratedRegex(@"\d+")]
+    /// <summary>Matches numbers, and the name of a skill after its number.</summary>
+    [GeneratedRegex(@"(?<=skills/)\d+_\w+|\d+")]
     private static partial Regex Numbers();
+    /// <summary>Matches the parts of a message that come from the tables.</summary>
+    [GeneratedRegex("""^-?[\d.:~]+|"[^"]*"|(?<=than )-?[\d.]+|(?<=there is no \w+ )\S+$""")]
+    private static partial Regex Values();
     [GeneratedRegex("[^:~]+[:~]?|[:~]")]
     private static partial Regex Parts();
 }
