@@ -253,6 +253,22 @@ public sealed class MouseTests : MatchTestBase
         Until(() => Hero.potions > 0, 4);
     }
 
+    /// <summary>The archer and the gunner, whose shots begin at the tip of the weapon.</summary>
+    [Theory, InlineData(2), InlineData(3)]
+    public void Shots_break_a_jar_that_is_nearer_than_the_tip_of_the_weapon(int hero)
+    {
+        Enter(number: 1, level: 0, gear: 0, map: 0, hero, [100, 0], []);
+        Until(() => Hero.isControl, 8);
+        var jar = SmartPool.Instance.Spawn(TrapControl.PathOf("Tip Jar"), Hero.Object.WorldPosition + new System.Numerics.Vector2(0.3f, 0)).Get<TrapControl>()!;
+        Wait(2.1f);
+        for (int i = 0; i < 12 && !jar.isDead; i++)         // soon after that it disappears by itself
+        {
+            ClickAt(jar.Object.X);
+            Wait(0.5f);
+        }
+        Assert.True(jar.isDead);
+    }
+
     [Fact]
     public void Hero_turns_at_most_once_per_click()
     {

@@ -4,16 +4,18 @@ using Krelo.Engine;
 
 namespace Krelo.Skills;
 
-/// <summary>Lets shots hit enemies that are nearer than the tip of the weapon.</summary>
+/// <summary>Lets shots hit enemies and clicked things that are nearer than the tip of the weapon.</summary>
 static class PointBlank
 {
     /// <summary>Distance in units by which a shot begins before such an enemy, so that it still touches it.</summary>
     const float StartMargin = 0.15f;
 
-    /// <summary>Returns where a shot begins: at <paramref name="tip"/>, or nearer to the hero if an enemy stands between them.</summary>
+    /// <summary>Returns where a shot begins: at <paramref name="tip"/>, or nearer to the hero if an enemy or a clicked thing stands between them.</summary>
     public static Vector2 Start(PlayerController hero, Vector2 tip)
     {
         float side = hero.flipChar ? -1 : 1, length = (tip.X - hero.positionX) * side, nearest = length;
+        if (hero.inputHandler.clicked is { IsActive: true, Object.Tag: "Trap", Bounds: var thing } && MathF.Abs(thing.Centre.X - hero.positionX) < length)
+            return new(hero.positionX, MathF.Min(tip.Y, thing.Bottom));
         foreach (var enemy in hero.isEnemy ? Battle.Instance.listPlayers : Battle.Instance.listEnemies)
             if (enemy && !enemy.isDead && enemy.CanHurt && DistanceAhead(enemy, hero.positionX, side) is >= 0 and var away && away < nearest) nearest = away;
         return nearest < length ? tip with { X = hero.positionX + (nearest - StartMargin) * side } : tip;
