@@ -83,6 +83,30 @@ public class HeroTests : TrainingTestBase
         Assert.True(Hero.flipChar);
     }
 
+    /// <summary>The press of the released key must not turn the hero again when the skill ends.</summary>
+    [Fact]
+    public void Direction_that_is_still_held_replaces_the_released_one()
+    {
+        stage.Build(() => ground = TrainingGround.Build(0, skills: [5]));
+        Until(() => Hero.isControl);
+        Run(0.1f);
+        Input.Tap(Key.D1);
+        Until(() => Hero.isSkillLoop);
+        Input.Press(Key.D);
+        Run(0.1f);
+        Input.Press(Key.A);
+        Run(0.1f);
+        Assert.True(Hero.flipChar);
+        Input.Press(Key.A, false);
+        Run(0.1f);
+        Input.Press(Key.D, false);
+        Assert.False(Hero.flipChar);
+        Until(() => !Hero.isSkill);
+        Input.Tap(Key.J);
+        Run(0.1f);
+        Assert.Equal((true, false), (Hero.isAttack, Hero.flipChar));
+    }
+
     [Fact]
     public void Skill_pressed_just_before_its_cooldown_ends_is_buffered()
     {

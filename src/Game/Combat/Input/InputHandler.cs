@@ -144,6 +144,7 @@ public sealed class InputHandler
         }
         if (input.WasPressed(MoveLeft)) Face(-1);
         if (input.WasPressed(MoveRight)) Face(1);
+        if (HeldDirection is not 0 and var held) latestDirection = held;       // of two held keys, the later one may have been released
         if (input.WasPressed(AttackActionName)) attackBuffered = attackPressed = Now;
         if (input.WasPressed(JumpActionName)) jumpBuffered = Now;
         for (int i = 0; i < skills.Length; i++)
