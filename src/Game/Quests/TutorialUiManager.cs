@@ -156,7 +156,8 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     /// <summary>Handles the back key: skips the tutorial, unless its step asks the player to go back.</summary>
     public void GoBack()
     {
-        if (ShownStep is { Target: "back" }) ClickButtonClickHere();
+        if (ShownStep == null) return;                     // a window hides the step: the key only closes that
+        if (ShownStep.Target == "back") ClickButtonClickHere();
         else OnClickSkipButton();
     }
 

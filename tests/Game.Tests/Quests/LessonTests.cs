@@ -257,6 +257,21 @@ public class LessonTests : OnePlayerTest
     }
 
     [Fact]
+    public void Escape_in_a_window_does_not_skip_the_tutorial_behind_it()
+    {
+        EnterMenuGrown();
+        Assert.True(Until(() => Tutorials.playingTutorial != null));
+        stage.Find<MainMenuView>()!.NextStage.Click();
+        stage.RunFor(1);
+        while (Menu.currentWindow != TypeWindowInMainMenu.None)
+        {
+            stage.Service<Input>().Tap(Key.Escape);
+            stage.RunFor(1);
+        }
+        Shown("tut_skill_1");
+    }
+
+    [Fact]
     public void Dismissed_upgrade_tutorial_is_shown_again_later()
     {
         EnterMenuGrown();
