@@ -83,6 +83,21 @@ public class HeroTests : TrainingTestBase
         Assert.True(Hero.flipChar);
     }
 
+    [Fact]
+    public void Direction_pressed_during_a_stun_turns_the_hero_after_it()
+    {
+        Enter();
+        Hero.Stun(0.6f);
+        Input.Press(Key.A);
+        Run(0.05f);
+        Input.Press(Key.A, false);
+        Run(0.2f);
+        Assert.Equal((true, false), (Hero.isStun, Hero.flipChar));
+        Until(() => !Hero.isStun);
+        Run(0.05f);
+        Assert.True(Hero.flipChar);
+    }
+
     /// <summary>The press of the released key must not turn the hero again when the skill ends.</summary>
     [Fact]
     public void Direction_that_is_still_held_replaces_the_released_one()

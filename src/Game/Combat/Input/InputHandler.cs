@@ -142,6 +142,7 @@ public sealed class InputHandler
             if (control.isSkill) directionBuffered += control.Stage.Clock.Delta;
             if (control.isSkill || bufferedSkill != DashInput) skillBuffered += control.Stage.Clock.Delta;
         }
+        if (control.isStun || control.isFreeze) directionBuffered += control.Stage.Clock.Delta;
         if (input.WasPressed(MoveLeft)) Face(-1);
         if (input.WasPressed(MoveRight)) Face(1);
         if (HeldDirection is not 0 and var held) latestDirection = held;       // of two held keys, the later one may have been released
