@@ -46,6 +46,24 @@ public sealed class NextFightTests : OnePlayerTest
         Assert.Equal((TypeWindowInMainMenu.MapRequest, named), (menu.currentWindow, (sheet.typeMap, sheet.indexMap, sheet.stageId)));
     }
 
+    [Fact]
+    public void After_the_campaign_the_map_focuses_the_stage_where_the_hero_stands()
+    {
+        Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
+        Win(TypeLevelMap.Normal, 15 * Maps.NumberMap);
+        Win(TypeLevelMap.Hard, 3);
+        var next = For(GameManager.Instance.GetBattlePoint());
+        Assert.NotEqual(UtilityGame.MAX_STAGE_ID, next.StageId);
+        DataSceneManager.Instance.mapId = next.Map;
+        SceneManager.Instance.eventChangeScene = TypeEventScene.OpenMap;
+        stage.Scenes.Load(nameof(NameScene.mainMenu));
+        for (int i = 0; i < 60; i++) stage.Update();
+        stage.Service<Input>().Tap(Key.Enter);
+        for (int i = 0; i < 60; i++) stage.Update();
+        var request = PanelController.Instance!.GetPanelControl<ControlRequestMap>(TypeWindowInMainMenu.MapRequest)!;
+        Assert.Equal((next.Map, next.StageId), (request.indexMap, request.stageId));
+    }
+
     /// <summary>With everything that his gold can buy the hero would be strong enough for stage 1-5.</summary>
     [Theory]
     [InlineData(0, 60, false), InlineData(5000, 4, true), InlineData(5000, 60, false)]

@@ -85,11 +85,12 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageMapWindow
         LoadMapSelect(Maps.mapProcessing);
     }
 
-    /// <summary>Shows a map without changing the difficulty.</summary>
+    /// <summary>Shows a map in the open window, without changing the difficulty.</summary>
     public void LoadMap(int mapId)
     {
         var before = typeMap;
         LoadMapSelect(mapId);
+        Stage.Service<WidgetInput>().Focus.Set(view.Window.FirstFocus);          // it was on a stage of the map that the window opened with
         typeMap = before;
         AnalyticManager.Instance.SetMapLevelUserProperty(typeMap);
     }
@@ -125,7 +126,7 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageMapWindow
         int standing = StageOfHero(map, won);
         view.Map.Show(map, Maps.listAllMap[map].land, before, Hub.selectedHeroId, standing);
         if (IsCampaignWon) for (int i = 0; i < itemLevel.Count; i++) itemLevel[i].Highlight(i == standing);
-        view.Window.FirstFocus = itemLevel[Math.Min(won, UtilityGame.MAX_STAGE_ID)].StageButton;
+        view.Window.FirstFocus = itemLevel[standing >= 0 ? standing : Math.Min(won, UtilityGame.MAX_STAGE_ID)].StageButton;
         CancelTimer(nameof(AnimateProgress));
         if (before < won) After(PaintDelay, AnimateProgress);
     }
