@@ -65,10 +65,11 @@ public class HeroTests : TrainingTestBase
         Assert.Equal(strikesOn, Hero.isAttack);
     }
 
-    [Fact]
-    public void Direction_pressed_during_a_skill_turns_the_hero_after_it()
+    /// <summary>The second skill of Murex is channelled.</summary>
+    [Theory, InlineData(1), InlineData(5)]
+    public void Direction_pressed_during_a_skill_turns_the_hero_after_it(int skill)
     {
-        stage.Build(() => ground = TrainingGround.Build(4, skills: [1]));
+        stage.Build(() => ground = TrainingGround.Build(4, skills: [skill]));
         Until(() => Hero.isControl);
         Run(0.1f);
         Input.Press(Key.D1);

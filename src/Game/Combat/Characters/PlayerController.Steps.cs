@@ -16,6 +16,7 @@ public partial class PlayerController
         if (!isControl)
         {
             if (HeroState == HeroState.SkillLoop) skillController.UpdateSkill();       // a skill also runs out while nobody controls the hero
+            if (HeroState == HeroState.Channelling) inputHandler.BufferDirections();
             return;
         }
         inputHandler.BufferPresses();

@@ -125,32 +125,35 @@ public sealed class InputHandler
     /// <summary>Whether the player has just pressed this skill. False if the key is only held.</summary>
     internal bool WasSkillPressed(int skill) => IsPlayerControlled && bufferedSkill == skill && skillBuffered + BufferTime >= Now;
 
-    /// <summary>Buffers the presses of this update. Must be called in every update, whatever the hero is doing.</summary>
+    /// <summary>Buffers the presses of this update. Must be called in every update in which the hero can be controlled, whatever he is doing.</summary>
     public void BufferPresses()
     {
         if (!IsPlayerControlled) return;
+        BufferDirections();
         if (control.HeroState is HeroState.Attack or HeroState.Dash)
         {
             float time = control.Stage.Clock.Delta;
             attackBuffered += time;
             jumpBuffered += time;
             skillBuffered += time;
-            directionBuffered += time;
         }
-        else if (control.isSkill || !control.grounded || control.isJumpAttackLand)
-        {
-            if (control.isSkill) directionBuffered += control.Stage.Clock.Delta;
-            if (control.isSkill || bufferedSkill != DashInput) skillBuffered += control.Stage.Clock.Delta;
-        }
-        if (control.isStun || control.isFreeze) directionBuffered += control.Stage.Clock.Delta;
-        if (input.WasPressed(MoveLeft)) Face(-1);
-        if (input.WasPressed(MoveRight)) Face(1);
-        if (HeldDirection is not 0 and var held) latestDirection = held;       // of two held keys, the later one may have been released
+        else if (control.isSkill || (!control.grounded || control.isJumpAttackLand) && bufferedSkill != DashInput) skillBuffered += control.Stage.Clock.Delta;
         if (input.WasPressed(AttackActionName)) attackBuffered = attackPressed = Now;
         if (input.WasPressed(JumpActionName)) jumpBuffered = Now;
         for (int i = 0; i < skills.Length; i++)
             if (input.WasPressed(skills[i])) { bufferedSkill = i; skillBuffered = Now; }
         if (input.WasPressed(DashActionName)) { bufferedSkill = DashInput; skillBuffered = Now; }
+    }
+
+    /// <summary>Buffers only the directions. While the hero channels a skill, other presses would take effect much too late.</summary>
+    internal void BufferDirections()
+    {
+        if (!IsPlayerControlled) return;
+        bool canTurnLater = control.HeroState is HeroState.Attack or HeroState.Dash || control.isSkill || control.isStun || control.isFreeze;
+        if (canTurnLater) directionBuffered += control.Stage.Clock.Delta;
+        if (input.WasPressed(MoveLeft)) Face(-1);
+        if (input.WasPressed(MoveRight)) Face(1);
+        if (HeldDirection is not 0 and var held) latestDirection = held;       // of two held keys, the later one may have been released
     }
 
     /// <summary>Turns the hero like a short press of this direction: -1 is left, 1 is right.</summary>
