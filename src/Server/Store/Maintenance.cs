@@ -57,7 +57,8 @@ static class Maintenance
                 var older = Path.ChangeExtension(copy, null) + $"-{day:yyyy-MM-dd}.db";
                 if (isPoorer && HasLostData(made, otherPath: copy))
                     log($"The data have less than half of what they had on {day:yyyy-MM-dd}. If that isn't meant, put {Path.GetFileName(older)} back.");
-                if ((isPoorer || day.Date != DateTime.UtcNow.Date) && (!File.Exists(older) || CountData(copy) >= CountData(older))) File.Move(copy, older, true);
+                bool isKept = isPoorer || day.Date != DateTime.UtcNow.Date;
+                if (isKept && (!File.Exists(older) || CountData(copy) >= CountData(older))) File.Move(copy, older, true);
             }
             File.Move(made, copy, true);
             DeleteOldBackups(folder, needed + SpaceForPlayers);  // leaves space for the next backup

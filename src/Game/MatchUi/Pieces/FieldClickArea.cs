@@ -28,7 +28,8 @@ public sealed class FieldClickArea : Widget
 
     static bool IsEnemy(SceneObject thing) => CharacterLookup.Of(thing) is { isDead: false } character && Battle.Instance.listEnemies.Contains(character);
 
-    /// <summary>Finds an enemy who touches the hero, unless others are visible on the side of the click. The player has often clicked where he just was.</summary>
+    /// <summary>Finds an enemy who touches the hero, unless others are visible on the side of the click. The player has often clicked where this enemy was
+    /// a moment ago.</summary>
     Shape? FindAttacker(PlayerController hero, Camera camera, float clickX)
     {
         bool IsOnThatSide(BaseCharacterController enemy) => !enemy.isDead && (enemy.positionX - hero.positionX) * (clickX - hero.positionX) > 0
