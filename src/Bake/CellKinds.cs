@@ -145,22 +145,10 @@ sealed class CellKinds
     /// <summary>Suggests the name that was probably meant, or lists some valid ones.</summary>
     static string Near(string cell, Type type)
     {
-        var best = Enum.GetNames(type).MinBy(name => Distance(cell.ToLowerInvariant(), name.ToLowerInvariant()))!;
-        return Distance(cell.ToLowerInvariant(), best.ToLowerInvariant()) <= 3
+        var best = Enum.GetNames(type).MinBy(name => EditDistance.Of(cell, name))!;
+        return EditDistance.Of(cell, best) <= 3
             ? $"; did you mean {best}?"
             : $"; it should be one of {string.Join(", ", Enum.GetNames(type).Take(10))}";
-    }
-
-    static int Distance(string a, string b)
-    {
-        var row = Enumerable.Range(0, b.Length + 1).ToArray();
-        for (int i = 1; i <= a.Length; i++)
-        {
-            int corner = row[0]++;
-            for (int j = 1; j <= b.Length; j++)
-                (corner, row[j]) = (row[j], Math.Min(Math.Min(row[j], row[j - 1]) + 1, corner + (a[i - 1] == b[j - 1] ? 0 : 1)));
-        }
-        return row[^1];
     }
 
     static List<CsvRow> Rows(Tables tables, string name) => tables.Find(name) is { } table ? CSVReader.Read(table.Asset) : [];

@@ -47,22 +47,8 @@ static class FieldText
     {
         const int slips = 2;
         var best = names.Select(name =>
-            (Name: name, Far: name.Contains(word, StringComparison.OrdinalIgnoreCase) && word.Length > 3 ? 1 : EditDistance(word, name))).MinBy(n => n.Far);
+            (Name: name, Far: name.Contains(word, StringComparison.OrdinalIgnoreCase) && word.Length > 3 ? 1 : EditDistance.Of(word, name))).MinBy(n => n.Far);
         return best.Far <= slips ? best.Name : null;
-    }
-
-    /// <summary>Edit distance of two words, ignoring case.</summary>
-    static int EditDistance(string a, string b)
-    {
-        var row = Enumerable.Range(0, b.Length + 1).ToArray();
-        for (int i = 1; i <= a.Length; i++)
-        {
-            int corner = row[0]++;
-            for (int j = 1; j <= b.Length; j++)
-                (corner, row[j]) = (row[j],
-                    Math.Min(Math.Min(row[j], row[j - 1]) + 1, corner + (char.ToLowerInvariant(a[i - 1]) == char.ToLowerInvariant(b[j - 1]) ? 0 : 1)));
-        }
-        return row[^1];
     }
 
     /// <summary>Describes how a value of this type is written, for error messages.</summary>

@@ -194,7 +194,7 @@ public partial class PlayerController
     {
         float room = float.MaxValue;
         // to its far side, so that the hero comes close enough to catch what falls out of it
-        if (inputHandler.clicked is { IsActive: true, Object.Tag: "Trap", Bounds: var thing }) Consider(flipChar ? thing.X : thing.Right);
+        if (inputHandler.ClickedThing is { Bounds: var thing }) Consider(flipChar ? thing.X : thing.Right);
         foreach (var enemy in Battle.Instance.listEnemies)
             if (!enemy.isDead && enemy.CanHurt) Consider(enemy.positionX);
         return room;

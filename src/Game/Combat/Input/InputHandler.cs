@@ -35,6 +35,8 @@ public sealed class InputHandler
     /// <summary>The enemy or the thing, such as a jar, that the player has clicked to strike it. Null if the latest direction came in another way. Until the
     /// next turn, the hero approaches a thing like an enemy.</summary>
     internal Shape? clicked;
+    /// <summary>The thing, such as a jar, that the player has clicked; null if it was an enemy or has disappeared.</summary>
+    internal Shape? ClickedThing => clicked is { IsActive: true, Object.Tag: "Trap" } ? clicked : null;
     /// <summary>Game time of the last dash, and of the last request for an attack.</summary>
     public double timeToDash = double.MinValue, timeLastAttack;
     public int indexAnimAttack;

@@ -14,7 +14,7 @@ static class PointBlank
     public static Vector2 Start(PlayerController hero, Vector2 tip)
     {
         float side = hero.flipChar ? -1 : 1, length = (tip.X - hero.positionX) * side, nearest = length;
-        if (hero.inputHandler.clicked is { IsActive: true, Object.Tag: "Trap", Bounds: var thing } && MathF.Abs(thing.Centre.X - hero.positionX) < length)
+        if (hero.inputHandler.ClickedThing is { Bounds: var thing } && MathF.Abs(thing.Centre.X - hero.positionX) < length)
             return new(hero.positionX, MathF.Min(tip.Y, thing.Bottom));
         foreach (var enemy in hero.isEnemy ? Battle.Instance.listPlayers : Battle.Instance.listEnemies)
             if (enemy && !enemy.isDead && enemy.CanHurt && DistanceAhead(enemy, hero.positionX, side) is >= 0 and var away && away < nearest) nearest = away;
