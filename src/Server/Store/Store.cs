@@ -196,14 +196,15 @@ public sealed partial class Store : IDisposable
         }
     }
 
-    /// <summary>Deletes accounts without a backup that were used on a single day, after a month. Those without a date of their last visit, as after an older
-    /// backup was restored, get this one.</summary>
+    /// <summary>Deletes accounts of hidden players without heroes and backups, after a month. Others keep theirs: somebody else could take over their ids.
+    /// Accounts without a date of the last visit, as after an older backup was restored, get this one.</summary>
     public void DeleteUnusedAccounts(DateTime now)
     {
         Execute($"update account set seen={ServerClock.Write(now)} where seen=''");
         Execute($"""
-            delete from account where banned=0 and trust in ({TrustService.Hidden}, {TrustService.Newcomer}) and seen<{ServerClock.Write(now.AddDays(-30))}
-                and days<2 and not exists (select * from copy where copy.account in (account.id, 'b' || account.id))
+            delete from account where banned=0 and trust={TrustService.Hidden} and seen<{ServerClock.Write(now.AddDays(-30))}
+                and not exists (select * from player where player.account in (account.id, 'b' || account.id))
+                and not exists (select * from copy where copy.account in (account.id, 'b' || account.id))
             """);
     }
 

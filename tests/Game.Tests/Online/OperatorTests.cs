@@ -218,36 +218,41 @@ public sealed class OperatorTests : IDisposable
         await Ask(server, "/pvp/valid_join_pvp", Join("Umber"));
         Write($"""
             with recursive n(i) as (select 1 union all select i+1 from n where i<50000)
-            insert into player (id, account, seen, hero) select 2000000000000+i, 200000000000+i/10, '20270303120000', hex(randomblob(300)) from n
+            insert into player (id, account, seen, hero) select 2000000000000+i, 200000000000+i/10, '20270303120000', hex(randomblob(300)) from n;
+            insert into account (id, key, seen) select distinct account, '', seen from player where trust=0;
             """);
         now = now.AddDays(40);
         var left = new List<long>();
-        for (int minute = 0; minute < 200 && left is [] or [.., > 0]; minute++, now = now.AddMinutes(2))
+        for (int minute = 0; minute < 200 && left is [] or [.., > 1]; minute++, now = now.AddMinutes(2))
         {
             await Ask(server, "/pvp/time");
             left.Add(Read("select count(*) from player"));
         }
-        Assert.InRange(left[0], 1, 50_000);
-        Assert.Equal(0, left[^1]);
+        Assert.InRange(left[0], 2, 50_000);
+        Assert.Equal(1, left[^1]);
         Assert.InRange(new FileInfo(Path.Combine(folder, "server.db-wal")).Length, 0, 20 << 20);
     }
 
-    /// <summary>Otherwise an attacker's accounts would slow down every start for ever.</summary>
+    /// <summary>Hidden accounts would slow down every start for ever. Others know the ids of visible players, and could take them over.</summary>
     [Fact]
-    public async Task Accounts_of_a_single_day_are_deleted_after_a_month()
+    public async Task Only_hidden_accounts_without_a_backup_end_after_a_month()
     {
-        const string Guest = "100000000001", Regular = "100000000002", Saver = "100000000003", NeverPlayed = "100000000004";
-        await using var server = await Start(new() { Uptime = () => now - DateTime.UnixEpoch });
-        Task<string> Come(string account) =>
-            Ask(server, "/pvp/valid_join_pvp", $"id={account}0&na=Player {account[^1]}&vs=1.0.0&pf=0", "the-key-of-player-" + account);
-        foreach (var account in new[] { Guest, Regular, Saver }) Assert.Equal("{\"er\":200}", await Come(account));
-        await Ask(server, "/giftcode/check", $"user_id={NeverPlayed}&code=?", Stranger);
-        Write($"insert into copy (account, edition, version, at, device, text, owner) select id, 0, 1, '', '', 'a game', key from account where id='{Saver}'");
-        now = now.AddDays(3);
-        await Come(Regular);
-        now = now.AddDays(32);
-        await Ask(server, "/pvp/time");
-        Assert.Equal([Regular, Saver], File.ReadLines(Path.Combine(folder, "owners.txt")).Skip(1).Select(line => line[..12]).Order());
+        const int VisiblePerDay = 30, Saver = VisiblePerDay + 1, NeverPlayed = 100;
+        static string Account(int number) => $"{100_000_000_000 + number}";
+        await using var server = await Start(new() { PublicAddress = "https://sagas.example.org", Uptime = () => now - DateTime.UnixEpoch });
+        Task<string> Come(int number, string key) => Ask(server, "/pvp/valid_join_pvp", $"id={Account(number)}0&na=Player {number}&vs=1.0.0&pf=0", key,
+            ("X-Forwarded-For", "203.0.113.7"));
+        for (int number = 0; number <= Saver; number++) Assert.Equal("{\"er\":200}", await Come(number, Owner + number));
+        await Ask(server, "/giftcode/check", $"user_id={Account(NeverPlayed)}&code=?", Stranger);
+        Write($"insert into copy (account, edition, version, at, device, text, owner) select id, 0, 1, '', '', 'a game', key from account where id='{Account(Saver)}'");
+        foreach (int days in new[] { 2, 33 })
+        {
+            now = now.AddDays(days);
+            await Ask(server, "/pvp/time");
+        }
+        Assert.Equal(Enumerable.Range(0, VisiblePerDay).Append(Saver).Select(Account),
+            File.ReadLines(Path.Combine(folder, "owners.txt")).Skip(1).Select(line => line[..12]).Order());
+        Assert.Equal("{\"er\":501}", await Come(0, Stranger));
     }
 
     /// <summary>Covers every table with a player's id, including those that are added later.</summary>
