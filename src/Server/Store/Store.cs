@@ -110,7 +110,15 @@ public sealed partial class Store : IDisposable
         bool helps = Missing() <= DataLength;              // otherwise other files fill the disk
         for (var work = Stopwatch.StartNew(); work.Elapsed < MaxCleanupTime;)
         {
-            if (Execute($"delete from player where id=(select id from player where trust=0 and seen<{ServerClock.Write(now.AddDays(-30))} order by seen limit 1)") > 0) continue;
+            if (Scalar<string>($"""
+                delete from player where id=(select id from player where trust=0 and seen<{ServerClock.Write(now.AddDays(-30))} order by seen limit 1)
+                returning account
+                """) is { } account)
+            {
+                // There may be thousands, and all accounts that end on the same day are deleted at once.
+                Execute($"delete from friend where account={Players.AccountNumber(account)}");
+                continue;
+            }
             if (!helps || Missing() <= 0 || Scalar<string>($"""
                 select id from account where seen<>'' and banned=0 and trust<{TrustService.Established} and seen<{ServerClock.Write(now.AddDays(-1))} order by trust, seen limit 1
                 """) is not { } person) return;

@@ -220,6 +220,7 @@ public sealed class OperatorTests : IDisposable
             with recursive n(i) as (select 1 union all select i+1 from n where i<50000)
             insert into player (id, account, seen, hero) select 2000000000000+i, 200000000000+i/10, '20270303120000', hex(randomblob(300)) from n;
             insert into account (id, key, seen) select distinct account, '', seen from player where trust=0;
+            insert into friend (account, person, at) select distinct account, 0, '' from player where trust=0;
             """);
         now = now.AddDays(40);
         var left = new List<long>();
@@ -230,6 +231,7 @@ public sealed class OperatorTests : IDisposable
         }
         Assert.InRange(left[0], 2, 50_000);
         Assert.Equal(1, left[^1]);
+        Assert.Equal(0, Read("select count(*) from friend"));
         Assert.InRange(new FileInfo(Path.Combine(folder, "server.db-wal")).Length, 0, 20 << 20);
     }
 
