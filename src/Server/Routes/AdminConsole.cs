@@ -124,7 +124,7 @@ sealed class AdminConsole
         var shape = Players.ShapeOf(word);
         return PlayersOf(Players.IsId(word) ? [word]
             : store.Query($"select id, name from player where name<>'' union select id, name from board where id<'n'", row =>
-                (Id: row.GetString(0), Name: row.GetString(1))).Where(hero => Players.ShapeOf(hero.Name) == shape).Select(hero => hero.Id));
+                Players.ShapeOf(row.GetString(1)) == shape ? row.GetString(0) : null).OfType<string>());
     }
 
     List<PlayerInfo> PlayersOf(IEnumerable<string> heroes) => [.. heroes.Select(Players.AccountNumber).Distinct().SelectMany(person => store.Query($"""
