@@ -42,10 +42,12 @@ var settings = new ServerSettings
     DataDamaged = EndForRepair,
 };
 GameServer started;
+string invitation;
 try
 {
     Maintenance.ReserveStartupSpace(folder);
     started = await GameServer.Start(settings);
+    invitation = started.Secrets.WriteInvitation(folder, started.Addresses);
 }
 catch (Exception error)
 {
@@ -58,7 +60,6 @@ await using var daily = new Timer(_ =>
     if (!Maintenance.BackUp(folder, settings.Log)) EndForRepair();
 }, null, TimeSpan.FromMinutes(10), TimeSpan.FromDays(1));
 var address = server.Addresses[0];
-var invitation = server.Secrets.WriteInvitation(folder, server.Addresses);
 Console.WriteLine($"""
     Players connect to {address}. Send them {invitation}
     They put it in the folder of their saved game, and connect from the next start on. That folder is

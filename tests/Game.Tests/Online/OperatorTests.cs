@@ -540,6 +540,13 @@ public sealed class OperatorTests : IDisposable
         Assert.Contains(value, StartError(AppContext.BaseDirectory, name, value));
     }
 
+    [Fact]
+    public void Invitation_that_cannot_be_written_is_named_in_one_line()
+    {
+        File.WriteAllText(Path.Combine(folder, "invitation"), "");
+        Assert.Contains("invitation", StartError(AppContext.BaseDirectory));
+    }
+
     Process StartProgram(string place, string name = "", string value = "", string arguments = "", bool withSettings = true)
     {
         var begin = new ProcessStartInfo(Path.Combine(place, "brushkin-server"), arguments)
