@@ -227,11 +227,58 @@ public sealed class MouseTests : MatchTestBase
 
     void ClickAt(float x)
     {
-        var input = stage.Service<Input>();
-        input.MovePointer(Renderer.Of(stage).Camera!.ToScreen(new(x, Hero.Object.Y + 0.5f)));
-        input.PressPointer();
+        PressAt(x);
         Wait(0.1f);
-        input.ReleaseAll();
+        stage.Service<Input>().PressPointer(false);
+    }
+
+    void PressAt(float x)
+    {
+        stage.Service<Input>().MovePointer(Renderer.Of(stage).Camera!.ToScreen(new(x, Hero.Object.Y + 0.5f)));
+        stage.Service<Input>().PressPointer();
+    }
+
+    /// <summary>The swordsman and the gunner. The key is held all the time: it moves him, and the clicks aim.</summary>
+    [Theory, InlineData(0), InlineData(3)]
+    public void Clicks_attack_an_enemy_from_whom_the_hero_walks_away(int hero)
+    {
+        Enter(number: 1, level: 0, gear: 0, map: 0, hero, [100, 0], []);
+        Until(() => Hero.isControl, 8);
+        const int archer = 2;
+        var enemy = ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false);
+        Until(() => enemy.CanHurt, 8);
+        var input = stage.Service<Input>();
+        float start = Hero.positionX;
+        void Stand(float behind)
+        {
+            Until(() => !Hero.isAttack, 3);
+            Hero.Object.X = start;                         // further on, the first wave begins
+            enemy.Object.X = start - behind;
+            enemy.stat.SetFullHp();
+        }
+        input.Press(Key.D);
+        foreach (bool jumps in new[] { false, true })
+        {
+            Stand(behind: 1);
+            if (jumps) input.Tap(Key.W);
+            Until(() => Hero.grounded != jumps, 1);
+            ClickAt(enemy.Object.X);
+            Until(() => enemy.stat.health.GetPercent() < 1, 1);
+        }
+        Stand(behind: 3);
+        PressAt(enemy.Object.X);
+        Until(() => Hero.isAttack, 0.1f);                  // he doesn't walk up to the enemy first
+        for (int i = 0; i < 60; i++)
+        {
+            enemy.Object.X = Hero.positionX - 1.2f;
+            enemy.stat.SetFullHp();
+            Wait(0.02f);
+            Assert.True(Hero.flipChar);
+        }
+        input.PressPointer(false);
+        input.Tap(Key.D1);
+        Until(() => Hero.isSkill, 1);
+        Assert.True(Hero.flipChar);
     }
 
     [Theory, InlineData(3, 5), InlineData(-3, 1.5f), InlineData(1.2f, -3)]

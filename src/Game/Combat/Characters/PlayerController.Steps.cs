@@ -53,8 +53,9 @@ public partial class PlayerController
         }
         else if (inputHandler.IsJump) inputHandler.jump.Execute();
         if (!inAir) inputHandler.normalMove.Execute(axis == 0 ? 0 : (buffController.IsConfused ? -1 : 1) * MathF.Sign(axis));
-        if (axis == 0 && !isAttack) TurnToInput();
-        if (isSkill || MoveDir.X == 0 || skeletonAnimation.Playing(1) is { } blow && animLockFlip.Contains(blow.Name)) return;
+        if (axis == 0 && !isAttack) FlipCharacter(inputHandler.FaceInput);
+        if (isSkill || MoveDir.X == 0 || isAttack && inputHandler.ClickedTarget != null) return;
+        if (skeletonAnimation.Playing(1) is { } blow && animLockFlip.Contains(blow.Name)) return;
         FlipPlayer(MoveDir.X < 0);
     }
 
@@ -73,20 +74,15 @@ public partial class PlayerController
         if (axis != 0) FlipPlayer(axis < 0 != buffController.IsConfused);
     }
 
-    /// <summary>Called before an attack: turns the hero in the direction of the input.</summary>
-    public void TurnToInput() => FlipCharacter(inputHandler.FaceInput);
-
-    /// <summary>Turns the hero before a combo or a skill, if no direction is pressed. By mouse the player can't attack and turn at once, and after a jump or
-    /// dash past an enemy the hero still faces away from it. So if no enemy is in range ahead, the hero turns to the one just passed, or by mouse to the
-    /// nearest one. Each press turns the hero at most once; holding the button doesn't.</summary>
+    /// <summary>Turns the hero before a combo or a skill. Without a clicked target or a pressed direction, if no enemy is in range ahead, he turns to the one
+    /// whom he has just passed in a jump or dash, or by mouse to the nearest one. Each press does that at most once; holding the button doesn't.</summary>
     internal void TurnToTarget(bool isPressed)
     {
-        bool hasDirection = inputHandler.FaceInput != 0;
-        TurnToInput();
-        if (isPressed && inputHandler.IsByPointer) inputHandler.ClearDirectionPress();
+        float aim = inputHandler.AimInput;
+        FlipCharacter(aim);
         const double lately = 1.5;
         bool isByPointer = inputHandler.IsByPointer, hasPassed = Stage.Clock.Now < lastMoveEnd + lately && inputHandler.lastDirectionPress <= lastMoveEnd;
-        if (!isByPointer && !hasPassed || !isPressed || hasDirection) return;
+        if (!isByPointer && !hasPassed || !isPressed || aim != 0) return;
         const float beside = 0.35f;                        // an enemy this close is hit in either direction
         float nearest = !isByPointer ? 0 : Battle.Instance.IsFightingMode ? float.MaxValue : ClickRange;
         bool isNearestBehind = false, isPassed = false;
@@ -105,7 +101,7 @@ public partial class PlayerController
     const float ClickRange = 7.6f;
 
     /// <summary>By mouse the player can't attack and walk at once. So a press of attack makes the hero walk up to an enemy some steps ahead first. Returns the
-    /// direction to walk in, or 0 to attack now. Holding the button doesn't move the hero.</summary>
+    /// direction to walk in, or 0 to attack now. Holding the button doesn't move the hero, and no click moves him against a held key.</summary>
     int ApproachTarget()
     {
         const float arm = 2.2f;
@@ -118,7 +114,8 @@ public partial class PlayerController
             return 0;
         }
         TurnToTarget(inputHandler.IsNewAttackPress());
-        return DistanceAhead is > arm and < ClickRange && inputHandler.KeepAttackBuffered() ? flipChar ? -1 : 1 : 0;
+        int way = flipChar ? -1 : 1;
+        return inputHandler.HeldDirection != -way && DistanceAhead is > arm and < ClickRange && inputHandler.KeepAttackBuffered() ? way : 0;
     }
 
     /// <summary>When the player was last told to walk.</summary>

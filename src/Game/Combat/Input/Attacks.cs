@@ -73,7 +73,7 @@ public abstract class JumpAttack(InputHandler input, PlayerController control) :
     {
         if (!control.isAttack)
         {
-            control.TurnToInput();
+            control.FlipCharacter(input.AimInput);
             control.Begin(attack.jumpLand ? HeroState.Plunge : HeroState.Attack);
             input.isCombo = true;
             AttackJumpCombAnim(attack);

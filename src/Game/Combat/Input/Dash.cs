@@ -9,7 +9,7 @@ public sealed class Dash(InputHandler input, PlayerController control) : PlayerA
     {
         if (IsForbidden(InputHandler.DashActionName) || input.isDash || !input.CanDash || control.isAttack && !control.CancelAttack()) return;
         input.ClearSkillPress();
-        control.TurnToInput();
+        control.FlipCharacter(input.FaceInput);
         var twice = control.statPlayer.doubleDash;
         twice.CanDash = false;
         control.playerSoundController?.PlayDash();

@@ -11,6 +11,8 @@ public sealed class InputHandler
     public const float TimeLastCombo = 0.5f;
     /// <summary>Seconds for which a press is buffered. <see cref="BufferPresses"/> stops the time while the hero is busy.</summary>
     const double BufferTime = 0.15;
+    /// <summary>Seconds for which a click counts after its release: enough to walk up to an enemy.</summary>
+    const double AimTime = 1.5;
     internal const int DashInput = 4;
 
     static readonly string[] skills = [SkillFirst, SkillSecond, SkillThird, SkillFourth];
@@ -32,11 +34,8 @@ public sealed class InputHandler
     public bool isLastAttack => control.HeroState == HeroState.Landing && !control.GetsUp;
     /// <summary>Game time of the last press of a direction.</summary>
     internal double lastDirectionPress = double.MinValue;
-    /// <summary>The enemy or the thing, such as a jar, that the player has clicked to strike it. Null if the latest direction came in another way. Until the
-    /// next turn, the hero approaches a thing like an enemy.</summary>
-    internal Shape? clicked;
-    /// <summary>The thing, such as a jar, that the player has clicked; null if it was an enemy or has disappeared.</summary>
-    internal Shape? ClickedThing => clicked is { IsActive: true, Object.Tag: "Trap" } ? clicked : null;
+    /// <summary>The latest click in the field: its time, the clicked enemy or thing (such as a jar), and the side of the hero.</summary>
+    (double Time, Shape? Target, int Side) click = (double.MinValue, null, 0);
     /// <summary>Game time of the last dash, and of the last request for an attack.</summary>
     public double timeToDash = double.MinValue, timeLastAttack;
     public int indexAnimAttack;
@@ -84,7 +83,7 @@ public sealed class InputHandler
     }
 
     /// <summary>Of two opposite keys the later one counts, so that a quick turn needs no pause.</summary>
-    float HeldDirection
+    internal float HeldDirection
     {
         get
         {
@@ -94,10 +93,18 @@ public sealed class InputHandler
     }
 
     /// <summary>Direction in which the hero should face. A short press during an attack turns the hero after it.</summary>
-    public float FaceInput => MoveInput is not 0 and var way ? way : IsPlayerControlled && directionBuffered + BufferTime >= Now ? PressedDirection : 0;
+    public float FaceInput => MoveInput is not 0 and var way ? way : IsPlayerControlled && directionBuffered + BufferTime >= Now ? latestDirection : 0;
 
-    /// <summary>The latest direction. For a click on an enemy it is where the enemy is now: since the click, one may have run past the other.</summary>
-    float PressedDirection => clicked is { IsActive: true, Bounds: var body } ? body.Centre.X < control.positionX ? -1 : 1 : latestDirection;
+    /// <summary>Direction of the next attack or skill: that of the clicked target, else of the keys, else the side of the click.</summary>
+    public float AimInput => ClickedTarget is { Bounds: var body } ? body.Centre.X < control.positionX ? -1 : 1
+        : FaceInput is not 0 and var way ? way : IsClicked && IsAttackPressed ? click.Side : 0;
+
+    /// <summary>Whether the latest press of attack was a click in the field a moment ago. The key of the attack follows the click in the next update.</summary>
+    bool IsClicked => attackPressed <= click.Time + BufferTime && Now < click.Time + AimTime;
+
+    /// <summary>The enemy or thing that the player has clicked. Held directions turn neither the attack on it nor a skill that follows at once.</summary>
+    internal Shape? ClickedTarget => IsClicked && click.Target is { IsActive: true } target ? target : null;
+    internal Shape? ClickedThing => ClickedTarget is { Object.Tag: "Trap" } thing ? thing : null;
 
     public bool IsAttack => control.autoController is { isAutoAttack: true, IsAttack: true }
         || IsPlayerControlled && (input.IsDown(AttackActionName) || IsAttackPressed);
@@ -141,6 +148,7 @@ public sealed class InputHandler
         }
         else if (control.isSkill || (!control.grounded || control.isJumpAttackLand) && bufferedSkill != DashInput) skillBuffered += control.Stage.Clock.Delta;
         if (input.WasPressed(AttackActionName)) attackBuffered = attackPressed = Now;
+        else if (IsClicked && input.IsDown(AttackActionName)) click.Time = Now;
         if (input.WasPressed(JumpActionName)) jumpBuffered = Now;
         for (int i = 0; i < skills.Length; i++)
             if (input.WasPressed(skills[i])) { bufferedSkill = i; skillBuffered = Now; }
@@ -158,14 +166,14 @@ public sealed class InputHandler
         if (HeldDirection is not 0 and var held) latestDirection = held;       // of two held keys, the later one may have been released
     }
 
-    /// <summary>Turns the hero like a short press of this direction: -1 is left, 1 is right.</summary>
-    /// <param name="target">The enemy or thing there that the player has clicked.</param>
-    internal void Face(int way, Shape? target = null)
+    void Face(int way)
     {
         latestDirection = way;
         directionBuffered = lastDirectionPress = Now;
-        clicked = target;
     }
+
+    /// <summary>Aims the next attack at a target, or at a side of the hero: -1 is left, 1 is right, 0 is neither.</summary>
+    internal void Click(Shape? target, int side) => click = (Now, target, side);
 
     /// <summary>Returns true once for each press of attack.</summary>
     internal bool IsNewAttackPress()
@@ -184,7 +192,6 @@ public sealed class InputHandler
         return true;
     }
 
-    internal void ClearDirectionPress() => directionBuffered = double.MinValue;
     internal void ClearAttackPress() => attackBuffered = double.MinValue;
     internal void ClearJumpPress() => jumpBuffered = double.MinValue;
     internal void ClearSkillPress() => bufferedSkill = -1;

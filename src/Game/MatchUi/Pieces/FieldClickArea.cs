@@ -45,9 +45,9 @@ public sealed class FieldClickArea : Widget
             var enemy = FindNear(point, EnemyMargin, IsEnemy);
             var thing = enemy == null ? FindNear(point, ThingMargin, body => body.Tag == "Trap") : null;
             var target = enemy ?? thing ?? FindAttacker(hero, camera, point.X);
-            float away = (target?.Bounds.Centre ?? point).X - hero.positionX;
+            float away = point.X - hero.positionX;
             // the hero often runs past a resting pointer: a click there doesn't turn him back
-            if (target != null || MathF.Abs(away) > EnemyMargin) hero.inputHandler.Face(away < 0 ? -1 : 1, target);
+            hero.inputHandler.Click(target, MathF.Abs(away) > EnemyMargin ? MathF.Sign(away) : 0);
         }
         attack.Hold(true);
     }
