@@ -9,6 +9,9 @@ namespace Krelo.Engine;
 /// </remarks>
 public sealed partial class Input : IStageService
 {
+    /// <summary>The pointer rests after so many updates in which it wasn't moved or pressed.</summary>
+    const int UpdatesToRest = 180;
+
     enum Kind : byte { Move, Press, Release, KeyPress, KeyRelease, Wheel, Text, Composition }
 
     /// <summary>An input event that waits for the next update.</summary>
@@ -20,7 +23,7 @@ public sealed partial class Input : IStageService
     readonly List<QueuedInput> queue = new(32);
     readonly KeyState[] keys = new KeyState[256];
     readonly Dictionary<string, Key[]> actions = [];
-    int update = 1;
+    int update = 1, pointerUsed = -UpdatesToRest;
 
     void IStageService.Initialize(Stage stage) => stage.FrameBeginning += Sample;
 
@@ -33,9 +36,9 @@ public sealed partial class Input : IStageService
     public bool PointerPressed { get; private set; }
     /// <summary>Released since the last update.</summary>
     public bool PointerReleased { get; private set; }
-    /// <summary>Whether the player used the mouse or the touch screen last, and not the keyboard.</summary>
+    /// <summary>Whether the player uses the mouse or the touch screen. Keys end this only while the pointer rests: many players use both.</summary>
     public bool IsByPointer { get; private set; }
-    /// <summary>Whether the mouse pointer is visible. A key press hides it, moving the mouse shows it again.</summary>
+    /// <summary>Whether the mouse pointer is visible. A key press hides it if it rests, moving the mouse shows it again.</summary>
     public bool IsPointerVisible { get; private set; } = true;
     /// <summary>Notches by which the mouse wheel was turned since the last update. Up is positive.</summary>
     public float Wheel { get; private set; }
@@ -125,6 +128,7 @@ public sealed partial class Input : IStageService
     void Sample()
     {
         update++;
+        if (PointerDown) pointerUsed = update;
         PointerPressed = PointerReleased = AnyKeyPressed = false;
         Wheel = 0;
         Typed = "";
@@ -141,8 +145,10 @@ public sealed partial class Input : IStageService
         {
             case Kind.Move:
                 if (PointerPressed || PointerReleased) return false;
-                IsPointerVisible |= input.Place != Pointer;
+                if (input.Place == Pointer) break;
                 Pointer = input.Place;
+                IsPointerVisible = true;
+                pointerUsed = update;
                 break;
             case Kind.Press when !PointerDown:
                 if (PointerReleased || Typed != "") return false;          // text typed before the click belongs to the field that had the focus
@@ -157,7 +163,7 @@ public sealed partial class Input : IStageService
                 if (key.Released == update) return false;
                 if (key.Down && key.Repeated == update) break;                // further repeats are dropped: a slow machine couldn't keep up with them
                 if (!key.Down) { key.Pressed = update; AnyKeyPressed = true; }
-                if (!PointerDown && !PointerReleased) IsByPointer = IsPointerVisible = false;         // a key may also be pressed by a button on the screen
+                if (update > pointerUsed + UpdatesToRest) IsByPointer = IsPointerVisible = false;
                 key.Repeated = update;
                 key.Down = true;
                 break;

@@ -27,20 +27,27 @@ public class InputTests
     }
 
     [Fact]
-    public void Last_used_device_decides_whether_the_pointer_and_touch_controls_are_shown()
+    public void Pointer_and_touch_controls_are_shown_while_the_mouse_is_in_use()
     {
         using var stage = new Stage();
         var input = stage.Service<Input>();
+        void Rest()
+        {
+            for (int i = 0; i < 180; i++) stage.Update();
+        }
         (string Deed, Action Do, bool ShowsPointer, bool IsByPointer)[] steps =
         [
             ("moved the mouse", () => input.MovePointer(new(100, 50)), true, false),
+            ("the mouse rests", Rest, true, false),
             ("pressed a key", () => input.Press(Key.J), false, false),
             ("the mouse hasn't moved", () => input.MovePointer(new(100, 50)), false, false),
             ("moved the mouse again", () => input.MovePointer(new(101, 50)), true, false),
             ("pressed the mouse", () => input.PressPointer(), true, true),
             ("a button on the screen presses a key", () => input.Press(Key.K), true, true),
             ("released the mouse", () => input.PressPointer(false), true, true),
-            ("pressed a key after a click", () => input.Press(Key.U), false, false),
+            ("pressed a key after a click", () => input.Press(Key.U), true, true),
+            ("the mouse rests again", Rest, true, true),
+            ("pressed another key", () => input.Press(Key.I), false, false),
         ];
         var seen = steps.Select(step =>
         {

@@ -23,6 +23,7 @@ public sealed class InputHandler
         directionBuffered = double.MinValue, lastTurningPress = double.MinValue;
     int bufferedSkill = -1;
     float latestDirection;
+    bool wasAttackKey;
 
     public IAction dash = null!, jump = null!, attack = null!, jumpAttack = null!;
     public IAction useSkillFirst = null!, useSkillSecond = null!, useSkillThird = null!, useSkillFourth = null!;
@@ -69,8 +70,8 @@ public sealed class InputHandler
     // ---- requested actions
 
     bool IsPlayerControlled => !control.isEnemy;
-    /// <summary>Whether the player uses the mouse and not the keyboard.</summary>
-    public bool IsByPointer => IsPlayerControlled && input.IsByPointer;
+    /// <summary>Whether the player attacks with the mouse and not with a key.</summary>
+    public bool IsByPointer => IsPlayerControlled && input.IsByPointer && !wasAttackKey;
     double Now => control.Stage.Clock.Now;
 
     public float MoveInput
@@ -147,7 +148,11 @@ public sealed class InputHandler
             skillBuffered += time;
         }
         else if (control.isSkill || (!control.grounded || control.isJumpAttackLand) && bufferedSkill != DashInput) skillBuffered += control.Stage.Clock.Delta;
-        if (input.WasPressed(AttackActionName)) attackBuffered = attackPressed = Now;
+        if (input.WasPressed(AttackActionName))
+        {
+            attackBuffered = attackPressed = Now;
+            wasAttackKey = !input.PointerDown && !input.PointerReleased;          // a button on the screen also presses the key
+        }
         else if (IsClicked && input.IsDown(AttackActionName)) click.Time = Now;
         if (input.WasPressed(JumpActionName)) jumpBuffered = Now;
         for (int i = 0; i < skills.Length; i++)
