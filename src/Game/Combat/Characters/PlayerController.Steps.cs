@@ -121,13 +121,13 @@ public partial class PlayerController
     /// <summary>When the player was last told to walk.</summary>
     internal double lastWalkHint = double.MinValue;
 
-    /// <summary>In duels a click doesn't make the hero walk. If the rival is out of reach, a hint tells the player to do it.</summary>
+    /// <summary>In duels a click doesn't make the hero walk. If the rival is out of reach, a hint tells a player who stands still to do it.</summary>
     void ShowWalkHint()
     {
         const float far = 3;
         const double pause = 2;
         if (Battle.Instance.GetEnemy() is not { isDead: false } rival || MathF.Abs(rival.positionX - positionX) < far || Stage.Clock.Now < lastWalkHint + pause
-            || !posShowLostHp)
+            || inputHandler.HeldDirection != 0 || !posShowLostHp)
             return;
         lastWalkHint = Stage.Clock.Now;
         FloatingNumbers.Show(posShowLostHp.WorldPosition, Localize.GetLocalizedString("walk_closer"), messageStyle);

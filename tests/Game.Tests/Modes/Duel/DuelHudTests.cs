@@ -52,8 +52,8 @@ public class DuelHudTests : DuelTestBase
     }
 
     /// <summary>In the campaign the same click makes the hero walk.</summary>
-    [Theory, InlineData(9, true), InlineData(1.2f, false)]
-    public void Clicked_attack_turns_to_the_rival_and_suggests_to_walk_if_he_is_far(float away, bool suggests)
+    [Theory, InlineData(9, false, true), InlineData(9, true, false), InlineData(1.2f, false, false)]
+    public void Clicked_attack_turns_to_the_rival_and_suggests_to_walk_if_he_is_far(float away, bool walks, bool suggests)
     {
         var match = Begin();
         match.eController!.autoController.SetAutoPlayer(false);
@@ -62,6 +62,7 @@ public class DuelHudTests : DuelTestBase
         match.eController.Object.X = 10.5f - away;
         stage.Update();
         Assert.False(hero.flipChar);
+        if (walks) stage.Service<Input>().Press(Key.A);
         stage.Service<Input>().ClickOn(Hud.btnIconAttack);
         Until(() => hero.isAttack, 1);
         Assert.Equal((true, suggests), (hero.flipChar, hero.lastWalkHint > 0));
