@@ -53,7 +53,7 @@ public abstract partial class ControlUIModeBase
         else
         {
             bool isWon = controlUIWinLose.wing.state == WingWinLose.State.Win;
-            controlUIWinLose.Show(isWon ? lastEnemy : Match?.mController.lastAttacker?.skeletonAnimation.Name);
+            controlUIWinLose.Show(isWon ? lastEnemy : Match?.mController.lastAttacker?.skeletonAnimation.Name ?? lastEnemy);
             if (Match is { } match) match.mController.skeletonAnimation.Tint = Colour.Clear;       // the result window shows him instead
         }
         AnalyticManager.Instance.LogEventUserBehaviour("OpenWinLoseDialog", true);

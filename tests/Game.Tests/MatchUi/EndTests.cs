@@ -38,19 +38,19 @@ public sealed class EndTests : MatchTestBase
         Assert.Equal(Hero.skeletonAnimation.AttachedDrawings.Order(), shown.AttachedDrawings.Order());
     }
 
-    [Theory, InlineData(true), InlineData(false)]
-    public void Result_shows_the_last_defeated_enemy_or_the_one_who_has_defeated_the_hero(bool isWon)
+    [Theory, InlineData(true, true), InlineData(false, true), InlineData(false, false)]
+    public void Result_shows_the_last_defeated_enemy_or_the_one_who_has_defeated_the_hero(bool isWon, bool wasHit)
     {
         Until(() => Hero.isControl, 8);
         const int peasant = 0, archer = 2;
         var beaten = ManagerSpawnEnemyBase.controls!.SpawnEnemy(peasant, level: 0, isSpec: false);
         var other = ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false);
         Until(() => other.CanHurt, 8);
-        Hero.TakeDamageCharacter(other.GetDamage(bonusDamage: 0));
+        if (wasHit) Hero.TakeDamageCharacter(other.GetDamage(bonusDamage: 0));
         beaten.OnDead();
         Hud.SetValueWinLose(new DataWinLosePVE(isWon, 3, 40, 40));
         Hud.OpenWinLoseDialog();
-        Assert.Equal((isWon ? beaten : other).skeletonAnimation.Name, Result.wing.EnemyName);
+        Assert.Equal((isWon || !wasHit ? beaten : other).skeletonAnimation.Name, Result.wing.EnemyName);
     }
 
     [Fact]

@@ -106,7 +106,7 @@ public sealed class RoundWinLose : TimeWinLose
     protected override string Format(int value) => value.ToString();
 }
 
-/// <summary>The hero and the last defeated enemy, beside the result window.</summary>
+/// <summary>The hero and an enemy, beside the result window.</summary>
 public sealed class WingWinLose : Component
 {
     public enum State { Win, Lose, None }
