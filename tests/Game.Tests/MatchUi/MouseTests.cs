@@ -238,7 +238,7 @@ public sealed class MouseTests : MatchTestBase
         stage.Service<Input>().PressPointer();
     }
 
-    /// <summary>The swordsman and the gunner. The key is held all the time: it moves him, and the clicks aim.</summary>
+    /// <summary>A sword hero and the archer. The key is held all the time: it moves the hero, and the clicks aim.</summary>
     [Theory, InlineData(0), InlineData(3)]
     public void Clicks_attack_an_enemy_from_whom_the_hero_walks_away(int hero)
     {
@@ -298,6 +298,48 @@ public sealed class MouseTests : MatchTestBase
             Wait(0.5f);
         }
         Until(() => Hero.potions > 0, 4);
+    }
+
+    [Fact]
+    public void Skill_goes_where_the_hero_has_run_since_the_click()
+    {
+        Enter(number: 1, level: 0, gear: 0, map: 0, hero: 0, [100, 0], []);
+        Until(() => Hero.isControl, 8);
+        const int archer = 2;
+        var enemy = ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false);
+        Until(() => enemy.CanHurt, 8);
+        enemy.Object.X = Hero.positionX - 1.2f;
+        ClickAt(enemy.Object.X);
+        Until(() => Hero.isAttack, 1);
+        Until(() => !Hero.isAttack, 2);
+        stage.Service<Input>().Press(Key.D);
+        Wait(0.5f);
+        stage.Service<Input>().Tap(Key.D1);
+        Until(() => Hero.isSkill, 1);
+        Assert.False(Hero.flipChar);
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void Skill_after_a_click_on_a_jar_or_a_defeated_enemy_turns_to_another_one(bool isJar)
+    {
+        Enter(number: 1, level: 0, gear: 0, map: 0, hero: 0, [100, 0], []);
+        Until(() => Hero.isControl, 8);
+        const int archer = 2;
+        var enemy = ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false);
+        var clicked = Hero.Object.WorldPosition - new System.Numerics.Vector2(1.2f, 0);
+        if (isJar) SmartPool.Instance.Spawn(TrapControl.PathOf("Tip Jar"), clicked);
+        var defeated = isJar ? null : ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false);
+        Wait(2.5f);
+        enemy.Object.X = Hero.positionX + 3;
+        if (defeated != null) defeated.Object.X = clicked.X;
+        ClickAt(clicked.X);
+        Until(() => Hero.isAttack, 1);
+        Assert.True(Hero.flipChar);
+        defeated?.OnDead();
+        Until(() => !Hero.isAttack, 1);
+        stage.Service<Input>().ClickOn(Hud.btnSkills[0]);
+        Until(() => Hero.isSkill, 1);
+        Assert.False(Hero.flipChar);
     }
 
     /// <summary>The archer and the gunner, whose shots begin at the tip of the weapon.</summary>

@@ -11,8 +11,8 @@ public sealed class InputHandler
     public const float TimeLastCombo = 0.5f;
     /// <summary>Seconds for which a press is buffered. <see cref="BufferPresses"/> stops the time while the hero is busy.</summary>
     const double BufferTime = 0.15;
-    /// <summary>Seconds for which a click counts after its release: enough to walk up to an enemy.</summary>
-    const double AimTime = 1.5;
+    /// <summary>Seconds for which a click counts once its attack has begun: until the attack is over, and for a skill that follows at once.</summary>
+    const double AimTime = 0.6;
     internal const int DashInput = 4;
 
     static readonly string[] skills = [SkillFirst, SkillSecond, SkillThird, SkillFourth];
@@ -97,14 +97,16 @@ public sealed class InputHandler
     public float FaceInput => MoveInput is not 0 and var way ? way : IsPlayerControlled && directionBuffered + BufferTime >= Now ? latestDirection : 0;
 
     /// <summary>Direction of the next attack or skill: that of the clicked target, else of the keys, else the side of the click.</summary>
-    public float AimInput => ClickedTarget is { Bounds: var body } ? body.Centre.X < control.positionX ? -1 : 1
+    public float AimInput => ClickedTarget is { Bounds: var body } && (ClickedThing == null || IsAttack) ? body.Centre.X < control.positionX ? -1 : 1
         : FaceInput is not 0 and var way ? way : IsClicked && IsAttackPressed ? click.Side : 0;
 
     /// <summary>Whether the latest press of attack was a click in the field a moment ago. The key of the attack follows the click in the next update.</summary>
     bool IsClicked => attackPressed <= click.Time + BufferTime && Now < click.Time + AimTime;
 
-    /// <summary>The enemy or thing that the player has clicked. Held directions turn neither the attack on it nor a skill that follows at once.</summary>
-    internal Shape? ClickedTarget => IsClicked && click.Target is { IsActive: true } target ? target : null;
+    /// <summary>The enemy or thing that the player has clicked. Held directions don't turn the attack on it. A skill that follows at once goes to an enemy as
+    /// well, but not to a thing.</summary>
+    internal Shape? ClickedTarget =>
+        IsClicked && click.Target is { IsActive: true } target && CharacterLookup.Of(target.Object) is not { isDead: true } ? target : null;
     internal Shape? ClickedThing => ClickedTarget is { Object.Tag: "Trap" } thing ? thing : null;
 
     public bool IsAttack => control.autoController is { isAutoAttack: true, IsAttack: true }
@@ -153,7 +155,7 @@ public sealed class InputHandler
             attackBuffered = attackPressed = Now;
             wasAttackKey = !input.PointerDown && !input.PointerReleased;          // a button on the screen also presses the key
         }
-        else if (IsClicked && input.IsDown(AttackActionName)) click.Time = Now;
+        else if (IsClicked && (IsAttackPressed || input.IsDown(AttackActionName))) click.Time = Now;
         if (input.WasPressed(JumpActionName)) jumpBuffered = Now;
         for (int i = 0; i < skills.Length; i++)
             if (input.WasPressed(skills[i])) { bufferedSkill = i; skillBuffered = Now; }
