@@ -10,7 +10,7 @@ namespace Krelo.Engine;
 public sealed partial class Input : IStageService
 {
     /// <summary>The pointer rests after so many updates in which it wasn't moved or pressed.</summary>
-    const int UpdatesToRest = 180;
+    const int UpdatesToRest = 300;
 
     enum Kind : byte { Move, Press, Release, KeyPress, KeyRelease, Wheel, Text, Composition }
 

@@ -33,7 +33,7 @@ public class InputTests
         var input = stage.Service<Input>();
         void Rest()
         {
-            for (int i = 0; i < 180; i++) stage.Update();
+            for (int i = 0; i < 300; i++) stage.Update();
         }
         (string Deed, Action Do, bool ShowsPointer, bool IsByPointer)[] steps =
         [
