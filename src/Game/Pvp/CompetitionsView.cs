@@ -103,9 +103,10 @@ public sealed class CompetitionsView : Component
 
     protected override void OnUpdate()
     {
+        bool hasKeys = Stage.Service<WidgetInput>().Focus.IsShown;
         foreach (var way in cards)
         {
-            float to = (way.Card.IsHovered || way.Card.IsFocused) && !way.Card.IsDisabled ? 1 : 0;
+            float to = (hasKeys ? way.Card.IsFocused : way.Card.IsHovered) && !way.Card.IsDisabled ? 1 : 0;
             way.Rim.Alpha += (to - way.Rim.Alpha) * 0.25f;
         }
     }
