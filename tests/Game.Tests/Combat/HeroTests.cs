@@ -288,11 +288,13 @@ public class HeroTests : TrainingTestBase
     /// <summary>After running past an enemy, or dashing away from one, the hero doesn't turn.</summary>
     [Theory]
     [InlineData(0, true, 1.2f, true), InlineData(3, true, 1.2f, true), InlineData(3, true, -1, false), InlineData(0, false, 1.2f, false)]
-    public void Attack_after_a_dash_turns_to_the_enemy_that_was_passed(int hero, bool dashes, float away, bool turns)
+    [InlineData(0, true, 1.2f, true, true)]
+    public void Attack_after_a_dash_turns_to_the_enemy_that_was_passed(int hero, bool dashes, float away, bool turns, bool hasDirection = false)
     {
         Enter(hero);
         float from = Hero.positionX;
         var dummy = ground.Add("straw-dummy", from + away, health: 1e6f);
+        if (hasDirection) Input.Tap(Key.D);                // with the dash, as players do
         if (dashes) Input.Tap(Key.L); else Hero.Object.X = from + 2.5f;
         Run(0.1f);
         Until(() => !Hero.inputHandler.isDash);

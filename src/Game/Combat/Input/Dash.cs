@@ -10,6 +10,7 @@ public sealed class Dash(InputHandler input, PlayerController control) : PlayerA
         if (IsForbidden(InputHandler.DashActionName) || input.isDash || !input.CanDash || control.isAttack && !control.CancelAttack()) return;
         input.ClearSkillPress();
         control.FlipCharacter(input.FaceInput);
+        input.ClearDirectionPress();                       // the next attack may turn to an enemy whom the hero has passed
         var twice = control.statPlayer.doubleDash;
         twice.CanDash = false;
         control.playerSoundController?.PlayDash();

@@ -199,6 +199,7 @@ public sealed class InputHandler
         return true;
     }
 
+    internal void ClearDirectionPress() => directionBuffered = double.MinValue;
     internal void ClearAttackPress() => attackBuffered = double.MinValue;
     internal void ClearJumpPress() => jumpBuffered = double.MinValue;
     internal void ClearSkillPress() => bufferedSkill = -1;
