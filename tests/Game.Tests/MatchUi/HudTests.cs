@@ -39,6 +39,17 @@ public sealed class HudTests : MatchTestBase
     }
 
     [Fact]
+    public void Buttons_show_keys_for_the_left_hand_while_the_mouse_is_in_use()
+    {
+        Enter(number: 1, level: 0, gear: 0, map: 0, hero: 0, [100, 0], []);
+        string Keys() => string.Join(' ', stage.FindAll<KeyChip>().Select(chip => chip.KeyName).Except(["A", "D", "5", "6"]));
+        Assert.Equal("J K L U", Keys());
+        stage.Service<Input>().Click(default);
+        Wait(0.1f);
+        Assert.Equal("X Space C 1", Keys());
+    }
+
+    [Fact]
     public void Highest_combo_is_recorded()
     {
         var best = GameCounter.Instance.allTimeCounterData;

@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.MatchUi;
 
-/// <summary>Shows the key of a button.</summary>
+/// <summary>Shows the key of a button: while the mouse is in use, one for the left hand, if there is one.</summary>
 public sealed class KeyChip : Widget
 {
     const string Setting = "isShowKeys";
@@ -11,8 +11,13 @@ public sealed class KeyChip : Widget
 
     static readonly TextStyle style = new(16, Align: Align.Centre);
 
+    IReadOnlyList<Key> keys = [];
+    Vector2 middle;
+    bool isForMouse;
     Sprite? paper;
     TextBlock? block;
+
+    internal string KeyName { get; private set; } = "";
 
     /// <summary>Whether keys are shown. Players can change it.</summary>
     public static bool AreShown
@@ -28,16 +33,33 @@ public sealed class KeyChip : Widget
     /// <summary>Adds the key below a button, or centred at <paramref name="place"/>. Returns null if the action has no key.</summary>
     public static KeyChip? PutOn(Widget button, string action, Vector2? place = null)
     {
-        var middle = place ?? new(button.Width / 2, button.Height + 8);
         var keys = button.Stage.Service<Input>().KeysOf(action);
-        if (keys.Count == 0) return null;
-        string name = button.Stage.Service<Input>().NameOf(keys[0]);
-        float width = name.Length > 1 ? 14 + name.Length * 9 : MinWidth;
-        return button.Put<KeyChip>("key", new(middle.X - width / 2, middle.Y - High / 2, width, High), chip =>
+        return keys.Count == 0 ? null : button.Put<KeyChip>("key", default, chip =>
         {
-            chip.block = chip.Stage.Service<Typesetter>().Set(name, style, new(width, High));
+            chip.keys = keys;
+            chip.middle = place ?? new(button.Width / 2, button.Height + 8);
             chip.Alpha = AreShown ? 1 : 0;
+            chip.UpdateKey();
         });
+    }
+
+    /// <summary>Not Shift: if it is pressed five times alone, Windows opens a dialog.</summary>
+    static bool IsForLeftHand(Key key) => key is Key.Space or Key.X or Key.C or >= Key.D1 and <= Key.D4;
+
+    protected override void OnUpdate()
+    {
+        if (isForMouse != Stage.Service<Input>().IsByPointer) UpdateKey();
+    }
+
+    void UpdateKey()
+    {
+        var input = Stage.Service<Input>();
+        isForMouse = input.IsByPointer;
+        KeyName = input.NameOf(isForMouse ? keys.FirstOrDefault(IsForLeftHand, keys[0]) : keys[0]);
+        float width = KeyName.Length > 1 ? 14 + KeyName.Length * 9 : MinWidth;
+        Frame = new(middle.X - width / 2, middle.Y - High / 2, width, High);
+        block = Stage.Service<Typesetter>().Set(KeyName, style, new(width, High));
+        paper = null;
     }
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
