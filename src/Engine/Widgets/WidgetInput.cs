@@ -12,7 +12,7 @@ public sealed class WidgetInput : IStageService
 
     Stage stage = null!;
     Input input = null!;
-    Widget? hovered, pressed, dragged;
+    Widget? hovered, pressed, dragged, clicked;
     Vector2 pointer = new(float.NaN, 0), pressedAt;
     double hoveredSince, pressedSince;
     bool hasShownHint, hasPointerMoved;
@@ -58,6 +58,8 @@ public sealed class WidgetInput : IStageService
     public Widget? Hovered => ActiveOrNull(hovered);
     /// <summary>The widget that is being pressed or dragged.</summary>
     public Widget? PressedWidget => ActiveOrNull(dragged) ?? ActiveOrNull(pressed);
+    /// <summary>Whether the latest press continues a double click, or a longer series, that began on a widget which has gone since or is covered.</summary>
+    public bool IsLeftoverPress { get; private set; }
     /// <summary>The distance of the held pointer from where it was pressed.</summary>
     public Vector2 DragDistance => PressedWidget == null ? default : input.Pointer - pressedAt;
 
@@ -180,6 +182,8 @@ public sealed class WidgetInput : IStageService
     {
         CancelPress();
         tooltip?.Object.Hide();
+        IsLeftoverPress = hovered != clicked && stage.Clock.RealNow - pressedSince < Window.DoubleClickTime && Vector2.Distance(at, pressedAt) < DragThreshold;
+        if (!IsLeftoverPress) clicked = hovered;
         // no hint any more: the press may show a tooltip of its own
         pressed = hovered;
         pressedAt = at;

@@ -102,6 +102,33 @@ public class SkillAndEquipmentTests : HeroWindowTest
         }
     }
 
+    /// <summary>After a victory, the level-up popup and lessons lie over the price of another match.</summary>
+    [Fact]
+    public void Double_click_on_a_cover_does_not_pay_the_price_below_it()
+    {
+        int paid = 0;
+        var page = new SceneObject("page");
+        page.Add<ScreenRoot>();
+        var price = page.PutOnPage<PriceButton>("again", new(100, 100, 200, 60));
+        price.SetPrice(TypeResourcesValue.Stamina, 4);
+        price.KeepsFocus = true;
+        price.Clicked += () => paid++;
+        var cover = page.PutOnPage<Button>("fine", new(100, 100, 200, 60));
+        cover.Clicked += () => cover.Object.Hide();
+        for (int i = 0; i < 4; i++) Press();
+        Assert.Equal((false, 0), (cover.Object.IsShown, paid));
+        RunFor(0.6f);
+        Press();
+        Press();
+        Assert.Equal(2, paid);
+
+        void Press()
+        {
+            stage.Service<Input>().ClickOn(price);
+            RunFor(0.15f);
+        }
+    }
+
     [Fact]
     public void Only_the_last_learned_skill_can_be_reset_and_its_branch_reopens()
     {
