@@ -153,6 +153,7 @@ public sealed partial class Input : IStageService
             case Kind.Press when !PointerDown:
                 if (PointerReleased || Typed != "") return false;          // text typed before the click belongs to the field that had the focus
                 PointerDown = PointerPressed = IsByPointer = IsPointerVisible = true;
+                pointerUsed = update;
                 break;
             case Kind.Release when PointerDown:
                 if (PointerPressed) return false;

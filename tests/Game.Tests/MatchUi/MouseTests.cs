@@ -342,6 +342,34 @@ public sealed class MouseTests : MatchTestBase
         Assert.False(Hero.flipChar);
     }
 
+    /// <summary>The first click attacks the enemy on the right. After it, either the left side is tapped and the attack button clicked on and on, or the attack key
+    /// and the left side are held.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void Keys_and_clicks_do_not_last_longer_than_they_should(bool holdsKeys)
+    {
+        Enter(number: 1, level: 0, gear: 0, map: 0, hero: 0, [100, 0], []);
+        Until(() => Hero.isControl, 8);
+        const int archer = 2;
+        var enemy = ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false);
+        Until(() => enemy.CanHurt, 8);
+        var input = stage.Service<Input>();
+        float start = Hero.positionX;
+        if (holdsKeys) input.Press(Key.X);
+        ClickAt(enemy.Object.X = start + 1.4f);
+        Until(() => Hero.isAttack, 1);
+        input.Press(Key.A);
+        if (!holdsKeys) input.Press(Key.A, false);
+        for (int i = 0; i < 10; i++)
+        {
+            if (!holdsKeys) input.ClickOn(Hud.btnIconAttack);
+            Hero.Object.X = start;
+            enemy.Object.X = start + 1.4f;
+            enemy.stat.SetFullHp();
+            Wait(0.2f);
+        }
+        Assert.Equal(holdsKeys, Hero.flipChar);
+    }
+
     /// <summary>The archer and the gunner, whose shots begin at the tip of the weapon.</summary>
     [Theory, InlineData(2), InlineData(3)]
     public void Shots_break_a_jar_that_is_nearer_than_the_tip_of_the_weapon(int hero)

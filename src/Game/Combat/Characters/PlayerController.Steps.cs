@@ -64,7 +64,7 @@ public partial class PlayerController
         // after a gust, or a skill that ended in the air
         if (inAir && (spineController.IsAnimIdle() || spineController.IsAnimRun())) playerSpineController.Fall();
         if (inputHandler.IsAttack) inputHandler.jumpAttack.Execute();
-        else if (!isJumpAttackLand) FlipCharacter(axis);
+        else if (!isJumpAttackLand && !(isAttack && inputHandler.ClickedTarget != null)) FlipCharacter(axis);
         if (axis != 0 && MoveDir.X == 0 && !isAttack) MoveDir.X = MathF.Sign(axis);       // after a jump on the spot, the hero can still be steered
     }
 
@@ -80,6 +80,7 @@ public partial class PlayerController
     {
         float aim = inputHandler.AimInput;
         FlipCharacter(aim);
+        if (isPressed && inputHandler.IsByPointer) inputHandler.ClearDirectionPress();
         const double lately = 1.5;
         bool isByPointer = inputHandler.IsByPointer, hasPassed = Stage.Clock.Now < lastMoveEnd + lately && inputHandler.lastDirectionPress <= lastMoveEnd;
         if (!isByPointer && !hasPassed || !isPressed || aim != 0) return;

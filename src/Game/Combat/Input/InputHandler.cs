@@ -155,10 +155,15 @@ public sealed class InputHandler
             attackBuffered = attackPressed = Now;
             wasAttackKey = !input.PointerDown && !input.PointerReleased;          // a button on the screen also presses the key
         }
-        else if (IsClicked && (IsAttackPressed || input.IsDown(AttackActionName))) click.Time = Now;
+        else if (IsClicked && (IsAttackPressed || input.PointerDown && input.IsDown(AttackActionName))) click = (Now, ClickedTarget, click.Side);
         if (input.WasPressed(JumpActionName)) jumpBuffered = Now;
         for (int i = 0; i < skills.Length; i++)
-            if (input.WasPressed(skills[i])) { bufferedSkill = i; skillBuffered = Now; }
+            if (input.WasPressed(skills[i]))
+            {
+                bufferedSkill = i;
+                skillBuffered = Now;
+                if (input.PointerDown || input.PointerReleased) wasAttackKey = false;
+            }
         if (input.WasPressed(DashActionName)) { bufferedSkill = DashInput; skillBuffered = Now; }
     }
 
