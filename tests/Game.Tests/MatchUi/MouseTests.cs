@@ -188,7 +188,7 @@ public sealed class MouseTests : MatchTestBase
     /// <summary>The click falls beside an enemy, on the other side of the hero but near the enemy, on the hero himself, or far from both. An enemy at the
     /// hero's back is only left alone if others are visible on the side of the click.</summary>
     [Theory]
-    [InlineData(1, 2.2f, 1), InlineData(1, -0.3f, 1), InlineData(3, -0.6f, 1), InlineData(-6, 4, 1), InlineData(1, -1.6f, 1), InlineData(1, -4, 1)]
+    [InlineData(1, 2.2f, 1), InlineData(1, -0.3f, 1), InlineData(3, -0.6f, 1), InlineData(-6, 4, 1), InlineData(1, -1.6f, 1), InlineData(1, -4, 1), InlineData(1.7f, -4, 1)]
     [InlineData(-1, 2.5f, 1, 5), InlineData(-1, 2.5f, -1, 14)]
     public void Click_that_misses_attacks_the_enemy_beside_it_or_that_side(float enemy, float click, int side, float second = 0)
     {

@@ -5,11 +5,13 @@ using Krelo.Engine;
 namespace Krelo.MatchUi;
 
 /// <summary>Attacks where the player clicks, as the attack button does: an enemy, else a thing that can be struck, else to that side of the hero. If that side
-/// is empty, an enemy who touches the hero from the other side. Lies behind the action buttons.</summary>
+/// is empty, an enemy who can strike the hero from the other side. Lies behind the action buttons.</summary>
 public sealed class FieldClickArea : Widget
 {
     /// <summary>Distances up to which a click means an enemy or a thing, in world units. Enemies have often moved on when a hasty click comes.</summary>
     const float EnemyMargin = 1.2f, ThingMargin = 0.3f;
+    /// <summary>From this distance, most enemies can strike the hero.</summary>
+    const float AttackerMargin = 2;
 
     readonly List<Shape> found = new(8);
     HeldKey attack = null!;
@@ -28,13 +30,13 @@ public sealed class FieldClickArea : Widget
 
     static bool IsEnemy(SceneObject thing) => CharacterLookup.Of(thing) is { isDead: false } character && Battle.Instance.listEnemies.Contains(character);
 
-    /// <summary>Finds an enemy who touches the hero, unless others are visible on the side of the click. The player has often clicked where this enemy was
+    /// <summary>Finds an enemy who can strike the hero, unless others are visible on the side of the click. The player has often clicked where this enemy was
     /// a moment ago.</summary>
     Shape? FindAttacker(PlayerController hero, Camera camera, float clickX)
     {
         bool IsOnThatSide(BaseCharacterController enemy) => !enemy.isDead && (enemy.positionX - hero.positionX) * (clickX - hero.positionX) > 0
             && MathF.Abs(enemy.positionX - camera.Object.WorldPosition.X) < camera.HalfWidth;
-        return Battle.Instance.listEnemies.Exists(IsOnThatSide) ? null : FindNear(hero.Object.WorldPosition, EnemyMargin, IsEnemy);
+        return Battle.Instance.listEnemies.Exists(IsOnThatSide) ? null : FindNear(hero.Object.WorldPosition, AttackerMargin, IsEnemy);
     }
 
     protected override void OnPress(Vector2 at)
