@@ -13,7 +13,7 @@ public static class Controls
         if (input.KeysOf(InputHandler.AttackActionName).Count > 0) return;
         input.Bind(InputHandler.AttackActionName, Key.J, Key.X);
         input.Bind(InputHandler.JumpActionName, Key.K, Key.Space, Key.W, Key.Up);
-        input.Bind(InputHandler.DashActionName, Key.L, Key.C, Key.LeftShift);
+        input.Bind(InputHandler.DashActionName, Key.L, Key.C);             // not Shift: pressed five times alone, it opens a dialog of Windows
         input.Bind(InputHandler.MoveLeft, Key.A, Key.Left);
         input.Bind(InputHandler.MoveRight, Key.D, Key.Right);
         input.Bind(InputHandler.SkillFirst, Key.U, Key.D1);

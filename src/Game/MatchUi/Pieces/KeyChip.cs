@@ -43,7 +43,6 @@ public sealed class KeyChip : Widget
         });
     }
 
-    /// <summary>Not Shift: if it is pressed five times alone, Windows opens a dialog.</summary>
     static bool IsForLeftHand(Key key) => key is Key.Space or Key.X or Key.C or >= Key.D1 and <= Key.D4;
 
     protected override void OnUpdate()
