@@ -101,7 +101,10 @@ public abstract partial class ControlUIModeBase
     {
         if (stronger is { IsOpened: true }) stronger.Close();
         else if (bonus is { IsOpened: true }) bonus.OnClickClose();
-        else if (offer is { IsOpened: true }) offer.OnClickCancel();
+        else if (offer is { IsOpened: true })
+        {
+            if (!offer.Object.Get<Window>()!.IsInClickDelay) offer.OnClickCancel();    // the key was meant for the pause
+        }
         else return winLose is { IsAppearing: true };         // the result can't be left before its window is open
         return true;
     }

@@ -176,6 +176,7 @@ public sealed class EndTests : MatchTestBase
         Assert.DoesNotContain("{", offer.notification.Text);
         Assert.False(offer.btnWatchVideo.Object.IsShown);
         Assert.False(Result.Window.IsOpen);
+        stage.Service<Input>().Tap(Key.Escape);            // the player wanted to pause the fight
         Wait(0.5f);
         stage.Service<Input>().Tap(Key.Enter);             // the first key only sets the focus
         Wait(0.3f);
