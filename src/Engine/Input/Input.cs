@@ -23,6 +23,7 @@ public sealed partial class Input : IStageService
     readonly List<QueuedInput> queue = new(32);
     readonly KeyState[] keys = new KeyState[256];
     readonly Dictionary<string, Key[]> actions = [];
+    readonly List<HeldAction> held = new(4);
     int update = 1, pointerUsed = -UpdatesToRest;
 
     void IStageService.Initialize(Stage stage) => stage.FrameBeginning += Sample;
@@ -61,25 +62,38 @@ public sealed partial class Input : IStageService
     /// <summary>The keys of an action; empty if none are assigned.</summary>
     public IReadOnlyList<Key> KeysOf(string action) => actions.GetValueOrDefault(action, []);
 
+    /// <summary>Whether a key or a button on the screen holds the action.</summary>
     public bool IsDown(string action)
     {
+        foreach (var button in held)
+            if (button.Action == action) return true;
         foreach (var key in actions.GetValueOrDefault(action, []))
             if (IsDown(key)) return true;
         return false;
     }
 
+    /// <summary>Whether a key or a button on the screen has pressed the action since the last update.</summary>
     public bool WasPressed(string action)
     {
+        foreach (var button in held)
+            if (button.Action == action && WasPressed(button)) return true;
         foreach (var key in actions.GetValueOrDefault(action, []))
             if (WasPressed(key)) return true;
         return false;
     }
 
-    public bool WasReleased(string action)
+    internal bool IsHeld(HeldAction button) => held.Contains(button);
+    internal bool WasPressed(HeldAction button) => button.PressedAt == update;
+
+    internal void Hold(HeldAction button, bool down)
     {
-        foreach (var key in actions.GetValueOrDefault(action, []))
-            if (WasReleased(key)) return true;
-        return false;
+        if (down == IsHeld(button)) return;
+        if (down)
+        {
+            button.PressedAt = update;
+            held.Add(button);
+        }
+        else held.Remove(button);
     }
 
     /// <summary>Returns the letter that the current keyboard layout has on a key, or null if it is unknown.</summary>
@@ -117,9 +131,10 @@ public sealed partial class Input : IStageService
     public void Type(string text) => queue.Add(new(Kind.Text, Text: text));
     public void TurnWheel(float notches) => queue.Add(new(Kind.Wheel, new(0, notches)));
 
-    /// <summary>Releases the pointer and all keys, as when the window loses the focus.</summary>
+    /// <summary>Releases the pointer, all keys and all held actions, as when the window loses the focus.</summary>
     public void ReleaseAll()
     {
+        held.Clear();
         PressPointer(false);
         for (int i = 0; i < keys.Length; i++)
             if (keys[i].Down || queue.Exists(d => d.Kind == Kind.KeyPress && d.Key == (Key)i)) Press((Key)i, false);

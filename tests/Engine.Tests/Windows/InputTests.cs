@@ -98,6 +98,29 @@ public class InputTests
     }
 
     [Fact]
+    public void Keys_and_buttons_on_the_screen_hold_an_action_independently()
+    {
+        using var stage = new Stage();
+        var input = stage.Service<Input>();
+        input.Bind("jump", Key.K);
+        var button = new HeldAction(input, "jump");
+        input.Press(Key.K);
+        stage.Update();
+        button.Hold(true);
+        Assert.True(input.WasPressed("jump"));
+        stage.Update();
+        Assert.Equal((true, false), (input.IsDown("jump"), input.WasPressed("jump")));
+        button.Hold(false);
+        Assert.True(input.IsDown("jump"));
+        button.Hold(true);
+        input.Press(Key.K, false);
+        stage.Update();
+        Assert.True(input.IsDown("jump"));
+        input.ReleaseAll();
+        Assert.Equal((false, false), (input.IsDown("jump"), button.IsDown));
+    }
+
+    [Fact]
     public void ReleaseAll_also_releases_what_was_just_pressed()
     {
         using var stage = new Stage();

@@ -88,6 +88,21 @@ public sealed class MouseTests : MatchTestBase
         Assert.Equal(1, Hero.inputHandler.MoveInput);
     }
 
+    /// <summary>The key is held before the click, and still when the arrow has disappeared.</summary>
+    [Fact]
+    public void Clicked_arrow_does_not_release_a_held_key()
+    {
+        Enter(1, level: 0);
+        Until(() => Hero.isControl && Hud.goNext.Object.IsShownInScene, 20);
+        var input = stage.Service<Input>();
+        input.Press(Key.D);
+        Wait(0.1f);
+        input.ClickOn(Hud.goNext);
+        Until(() => !Hud.goNext.Object.IsShown, 30);
+        Wait(0.1f);
+        Assert.Equal(1, Hero.inputHandler.MoveInput);
+    }
+
     [Theory, InlineData(0, "Press here!"), InlineData(1, "Onward")]
     public void Arrow_asks_to_be_clicked_only_in_the_first_land(int map, string word)
     {

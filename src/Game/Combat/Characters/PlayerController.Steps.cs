@@ -54,7 +54,7 @@ public partial class PlayerController
         else if (inputHandler.IsJump) inputHandler.jump.Execute();
         if (!inAir) inputHandler.normalMove.Execute(axis == 0 ? 0 : (buffController.IsConfused ? -1 : 1) * MathF.Sign(axis));
         if (axis == 0 && !isAttack) FlipCharacter(inputHandler.FaceInput);
-        if (isSkill || MoveDir.X == 0 || isAttack && inputHandler.ClickedTarget != null) return;
+        if (isSkill || MoveDir.X == 0 || IsAttackingTarget) return;
         if (skeletonAnimation.Playing(1) is { } blow && animLockFlip.Contains(blow.Name)) return;
         FlipPlayer(MoveDir.X < 0);
     }
@@ -64,9 +64,12 @@ public partial class PlayerController
         // after a gust, or a skill that ended in the air
         if (inAir && (spineController.IsAnimIdle() || spineController.IsAnimRun())) playerSpineController.Fall();
         if (inputHandler.IsAttack) inputHandler.jumpAttack.Execute();
-        else if (!isJumpAttackLand && !(isAttack && inputHandler.ClickedTarget != null)) FlipCharacter(axis);
+        else if (!isJumpAttackLand && !IsAttackingTarget) FlipCharacter(axis);
         if (axis != 0 && MoveDir.X == 0 && !isAttack) MoveDir.X = MathF.Sign(axis);       // after a jump on the spot, the hero can still be steered
     }
+
+    /// <summary>Whether the player has clicked what the hero attacks. The keys then move the hero without turning him.</summary>
+    bool IsAttackingTarget => isAttack && inputHandler.ClickedTarget != null;
 
     /// <summary>Turns the hero in the direction of the input, or the other way while confused.</summary>
     public void FlipCharacter(float axis)

@@ -11,8 +11,6 @@ public sealed class InputHandler
     public const float TimeLastCombo = 0.5f;
     /// <summary>Seconds for which a press is buffered. <see cref="BufferPresses"/> stops the time while the hero is busy.</summary>
     const double BufferTime = 0.15;
-    /// <summary>Seconds for which a click counts once its attack has begun: until the attack is over, and for a skill that follows at once.</summary>
-    const double AimTime = 0.6;
     internal const int DashInput = 4;
 
     static readonly string[] skills = [SkillFirst, SkillSecond, SkillThird, SkillFourth];
@@ -23,7 +21,8 @@ public sealed class InputHandler
         directionBuffered = double.MinValue, lastTurningPress = double.MinValue;
     int bufferedSkill = -1;
     float latestDirection;
-    bool wasAttackKey;
+    bool isAttackByKey, isClickHeld;
+    Shape? target;
 
     public IAction dash = null!, jump = null!, attack = null!, jumpAttack = null!;
     public IAction useSkillFirst = null!, useSkillSecond = null!, useSkillThird = null!, useSkillFourth = null!;
@@ -35,8 +34,6 @@ public sealed class InputHandler
     public bool isLastAttack => control.HeroState == HeroState.Landing && !control.GetsUp;
     /// <summary>Game time of the last press of a direction.</summary>
     internal double lastDirectionPress = double.MinValue;
-    /// <summary>The latest click in the field: its time, the clicked enemy or thing (such as a jar), and the side of the hero.</summary>
-    (double Time, Shape? Target, int Side) click = (double.MinValue, null, 0);
     /// <summary>Game time of the last dash, and of the last request for an attack.</summary>
     public double timeToDash = double.MinValue, timeLastAttack;
     public int indexAnimAttack;
@@ -71,7 +68,7 @@ public sealed class InputHandler
 
     bool IsPlayerControlled => !control.isEnemy;
     /// <summary>Whether the player attacks with the mouse and not with a key.</summary>
-    public bool IsByPointer => IsPlayerControlled && input.IsByPointer && !wasAttackKey;
+    public bool IsByPointer => IsPlayerControlled && input.IsByPointer && !isAttackByKey;
     double Now => control.Stage.Clock.Now;
 
     public float MoveInput
@@ -96,21 +93,15 @@ public sealed class InputHandler
     /// <summary>Direction in which the hero should face. A short press during an attack turns the hero after it.</summary>
     public float FaceInput => MoveInput is not 0 and var way ? way : IsPlayerControlled && directionBuffered + BufferTime >= Now ? latestDirection : 0;
 
-    /// <summary>Direction of the next attack or skill: that of the clicked target, else of the keys, else the side of the click.</summary>
-    public float AimInput => ClickedTarget is { Bounds: var body } && (ClickedThing == null || IsAttack) ? body.Centre.X < control.positionX ? -1 : 1
-        : FaceInput is not 0 and var way ? way : IsClicked && IsAttackPressed ? click.Side : 0;
+    /// <summary>Direction of the next attack or skill. Keys walk, clicks aim: a clicked target comes before the keys.</summary>
+    public float AimInput => ClickedTarget is { Bounds: var body } ? body.Centre.X < control.positionX ? -1 : 1 : FaceInput;
 
-    /// <summary>Whether the latest press of attack was a click in the field a moment ago. The key of the attack follows the click in the next update.</summary>
-    bool IsClicked => attackPressed <= click.Time + BufferTime && Now < click.Time + AimTime;
-
-    /// <summary>The enemy or thing that the player has clicked. Held directions don't turn the attack on it. A skill that follows at once goes to an enemy as
-    /// well, but not to a thing.</summary>
-    internal Shape? ClickedTarget =>
-        IsClicked && click.Target is { IsActive: true } target && CharacterLookup.Of(target.Object) is not { isDead: true } ? target : null;
+    /// <summary>The enemy or thing, such as a jar, that the player has clicked. It belongs to the attack that the click starts, and ends with it.</summary>
+    internal Shape? ClickedTarget => target is { IsActive: true } && CharacterLookup.Of(target.Object) is not { isDead: true } ? target : null;
     internal Shape? ClickedThing => ClickedTarget is { Object.Tag: "Trap" } thing ? thing : null;
 
     public bool IsAttack => control.autoController is { isAutoAttack: true, IsAttack: true }
-        || IsPlayerControlled && (input.IsDown(AttackActionName) || IsAttackPressed);
+        || IsPlayerControlled && (input.IsDown(AttackActionName) || isClickHeld || IsAttackPressed);
 
     /// <summary>Whether a press of attack is buffered. False if the button is only held.</summary>
     public bool IsAttackPressed => IsPlayerControlled && attackBuffered + BufferTime >= Now;
@@ -150,19 +141,15 @@ public sealed class InputHandler
             skillBuffered += time;
         }
         else if (control.isSkill || (!control.grounded || control.isJumpAttackLand) && bufferedSkill != DashInput) skillBuffered += control.Stage.Clock.Delta;
-        if (input.WasPressed(AttackActionName))
-        {
-            attackBuffered = attackPressed = Now;
-            wasAttackKey = !input.PointerDown && !input.PointerReleased;          // a button on the screen also presses the key
-        }
-        else if (IsClicked && (IsAttackPressed || input.PointerDown && input.IsDown(AttackActionName))) click = (Now, ClickedTarget, click.Side);
+        if (input.WasPressed(AttackActionName)) PressAttack(at: null, byKey: !input.PointerPressed);
+        else if (!IsAttackPressed && !isClickHeld && control.HeroState != HeroState.Attack && !control.isJumpAttackLand) target = null;
         if (input.WasPressed(JumpActionName)) jumpBuffered = Now;
         for (int i = 0; i < skills.Length; i++)
             if (input.WasPressed(skills[i]))
             {
                 bufferedSkill = i;
                 skillBuffered = Now;
-                if (input.PointerDown || input.PointerReleased) wasAttackKey = false;
+                if (input.PointerPressed) isAttackByKey = false;
             }
         if (input.WasPressed(DashActionName)) { bufferedSkill = DashInput; skillBuffered = Now; }
     }
@@ -184,8 +171,30 @@ public sealed class InputHandler
         directionBuffered = lastDirectionPress = Now;
     }
 
-    /// <summary>Aims the next attack at a target, or at a side of the hero: -1 is left, 1 is right, 0 is neither.</summary>
-    internal void Click(Shape? target, int side) => click = (Now, target, side);
+    /// <summary>Attacks until the click is released.</summary>
+    /// <param name="at">The clicked enemy or thing, if any.</param>
+    /// <param name="side">Side of the hero on which the click was: -1 is left, 1 is right, 0 is neither. Without a target, a hero who stands turns there.</param>
+    internal void Click(Shape? at, int side)
+    {
+        if (at == null && side != 0 && HeldDirection == 0) Face(side);
+        PressAttack(at, byKey: false);
+        isClickHeld = true;
+    }
+
+    internal void ReleaseClick() => isClickHeld = false;
+
+    void PressAttack(Shape? at, bool byKey)
+    {
+        attackBuffered = attackPressed = Now;
+        target = at;
+        isAttackByKey = byKey;
+    }
+
+    /// <summary>Called when a skill begins. It goes to a clicked enemy, but not to a thing.</summary>
+    internal void ClearClickedThing()
+    {
+        if (ClickedThing != null) target = null;
+    }
 
     /// <summary>Returns true once for each press of attack.</summary>
     internal bool IsNewAttackPress()

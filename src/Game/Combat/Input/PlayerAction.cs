@@ -36,6 +36,7 @@ public abstract class UseSkill(int slot, InputHandler input, PlayerController co
         bool isPressed = input.WasSkillPressed(slot);
         if (!CanExecute || control.isAttack && !(isPressed && control.CancelAttack())) return;
         input.ClearSkillPress();
+        input.ClearClickedThing();
         control.TurnToTarget(isPressed);
         RunSkill();
     }

@@ -3,27 +3,10 @@ using Krelo.Engine;
 
 namespace Krelo.MatchUi;
 
-/// <summary>Presses the key of an action while a button on the screen is held.</summary>
-public sealed class HeldKey(Input input, string action)
-{
-    Key held;
-
-    public bool IsDown => held != Key.None;
-
-    /// <summary>Presses or releases the key. A repeated press counts if the player or another button has released the key since.</summary>
-    public void Hold(bool down)
-    {
-        if (down && input.KeysOf(action) is [var first, ..]) held = first;
-        if (!IsDown) return;
-        input.Press(held, down);
-        if (!down) held = Key.None;
-    }
-}
-
 /// <summary>An action button of the match. It is down for as long as a finger or the mouse holds it.</summary>
 public sealed class ActionButton : Pressable
 {
-    HeldKey? key;
+    HeldAction? held;
     Sprite? round, pressed;
 
     public string Action { get; set; } = "";
@@ -38,7 +21,7 @@ public sealed class ActionButton : Pressable
         IsSilent = true;
     }
 
-    HeldKey Held => key ??= new(Stage.Service<Input>(), Action);
+    HeldAction Held => held ??= new(Stage.Service<Input>(), Action);
 
     protected override void OnPress(Vector2 at)
     {
@@ -61,7 +44,7 @@ public sealed class ActionButton : Pressable
     protected override void OnDisable()
     {
         base.OnDisable();
-        key?.Hold(false);
+        held?.Hold(false);
     }
 
     public override bool Contains(Vector2 point) => Vector2.DistanceSquared(point, Area.Centre) <= Width * Width / 4;

@@ -14,11 +14,9 @@ public sealed class FieldClickArea : Widget
     const float AttackerMargin = 2;
 
     readonly List<Shape> found = new(8);
-    HeldKey attack = null!;
+    PlayerController? hero;
 
     public FieldClickArea() => TakesInput = true;
-
-    protected override void OnCreate() => attack = new(Stage.Service<Input>(), InputHandler.AttackActionName);
 
     /// <summary>Finds the body nearest to a point of the field.</summary>
     Shape? FindNear(Vector2 point, float margin, Func<SceneObject, bool> isMeant)
@@ -41,25 +39,22 @@ public sealed class FieldClickArea : Widget
 
     protected override void OnPress(Vector2 at)
     {
-        if (Battle.Instance.GetPlayer() is { } hero && Renderer.Of(Stage).Camera is { } camera)
-        {
-            var point = camera.ToWorld(at);
-            var enemy = FindNear(point, EnemyMargin, IsEnemy);
-            var thing = enemy == null ? FindNear(point, ThingMargin, body => body.Tag == "Trap") : null;
-            var target = enemy ?? thing ?? FindAttacker(hero, camera, point.X);
-            float away = point.X - hero.positionX;
-            // the hero often runs past a resting pointer: a click there doesn't turn him back
-            hero.inputHandler.Click(target, MathF.Abs(away) > EnemyMargin ? MathF.Sign(away) : 0);
-        }
-        attack.Hold(true);
+        hero = Battle.Instance.GetPlayer();
+        if (hero == null || Renderer.Of(Stage).Camera is not { } camera) return;
+        var point = camera.ToWorld(at);
+        var enemy = FindNear(point, EnemyMargin, IsEnemy);
+        var thing = enemy == null ? FindNear(point, ThingMargin, body => body.Tag == "Trap") : null;
+        float away = point.X - hero.positionX;
+        // the hero often runs past a resting pointer: a click there doesn't turn him back
+        hero.inputHandler.Click(enemy ?? thing ?? FindAttacker(hero, camera, point.X), MathF.Abs(away) > EnemyMargin ? MathF.Sign(away) : 0);
     }
 
-    protected override void OnRelease(bool inside) => attack.Hold(false);
-    protected override void OnCancel() => attack.Hold(false);
+    protected override void OnRelease(bool inside) => hero?.inputHandler.ReleaseClick();
+    protected override void OnCancel() => hero?.inputHandler.ReleaseClick();
 
     protected override void OnDisable()
     {
         base.OnDisable();
-        attack?.Hold(false);
+        hero?.inputHandler.ReleaseClick();
     }
 }

@@ -5,14 +5,14 @@ using Krelo.Modes;
 
 namespace Krelo.MatchUi;
 
-/// <summary>Appears when the way to the next section is open. A click lets the hero walk until the next fight, or until the player turns back. In the first
-/// land, players with a mouse see a hint until they have used it once.</summary>
+/// <summary>Appears when the way to the next section is open. A click lets the hero walk until the next fight, or until the player walks in another way.
+/// In the first land, players with a mouse see a hint until they have used it once.</summary>
 public sealed class OnwardArrow : Pressable
 {
     const float Far = 12, SwingSeconds = 0.5f, TouchMargin = 32;
     const string PressedKey = "OnwardPressed";
 
-    HeldKey moveRightKey = null!;
+    HeldAction moveRight = null!;
     Label word = null!;
     float time;
 
@@ -24,7 +24,7 @@ public sealed class OnwardArrow : Pressable
 
     public void Build()
     {
-        moveRightKey = new(Stage.Service<Input>(), InputHandler.MoveRight);
+        moveRight = new(Stage.Service<Input>(), InputHandler.MoveRight);
         this.Put<Picture>("arrow", new(0, 0, 148, 100), p => { p.Sprite = HudArt.Onward; p.Fit = PictureFit.Native; });
         word = this.Put<Label>("word", new(-21, 100, 190, 32), l => l.Style = HudText.OutlinedStyle(24, outlineWidth: 3.6f));
         Object.Hide();
@@ -36,7 +36,7 @@ public sealed class OnwardArrow : Pressable
     protected override void OnPress(Vector2 at)
     {
         base.OnPress(at);
-        moveRightKey.Hold(true);
+        moveRight.Hold(true);
         if (!Stage.Service<Settings>().Has(PressedKey)) Stage.Service<Settings>().SetInt(PressedKey, 1);
     }
 
@@ -51,13 +51,15 @@ public sealed class OnwardArrow : Pressable
     protected override void OnDisable()
     {
         base.OnDisable();
-        moveRightKey?.Hold(false);
+        moveRight?.Hold(false);
     }
 
     protected override void OnUpdate()
     {
         time += Time.Delta;
         Offset = new(Far * (0.5f - 0.5f * MathF.Cos(time / SwingSeconds * MathF.PI)), 0);
-        if (moveRightKey.IsDown && Stage.Service<Input>().WasPressed(InputHandler.MoveLeft)) moveRightKey.Hold(false);
+        var input = Stage.Service<Input>();
+        bool walks = input.WasPressed(InputHandler.MoveLeft) || input.WasPressed(InputHandler.MoveRight) && !moveRight.WasPressed;
+        if (walks) moveRight.Hold(false);
     }
 }

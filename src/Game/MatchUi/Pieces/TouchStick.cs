@@ -9,12 +9,10 @@ public sealed class TouchStick : Widget
 {
     const float Knob = 54, Dead = 8, MaxPull = 44, TouchMargin = 24, FadeSeconds = 0.2f;
 
-    HeldKey left = null!, right = null!;
+    HeldAction left = null!, right = null!;
     Group keys = null!;
     Sprite? groove, knob;
-    float pull;
-    bool isHeld;
-    float shown;
+    float pull, shown;
 
     public TouchStick() => TakesInput = true;
 
@@ -38,25 +36,18 @@ public sealed class TouchStick : Widget
     protected override void OnDisable()
     {
         base.OnDisable();
-        if (isHeld) Pull(default, held: false);
+        if (pull != 0) Pull(default, held: false);
     }
 
     void Pull(Vector2 at, bool held)
     {
-        isHeld = held;
         pull = held ? Math.Clamp(Object.ToLocal(at).X - Area.Centre.X, -MaxPull, MaxPull) : 0;
-        HoldKeys();
-    }
-
-    void HoldKeys()
-    {
         left.Hold(pull < -Dead);
         right.Hold(pull > Dead);
     }
 
     protected override void OnUpdate()
     {
-        if (isHeld) HoldKeys();                            // the onward arrow releases the same key when it disappears
         keys.Alpha = shown = Math.Clamp(shown + Time.RealDelta / (Stage.Service<Input>().IsByPointer ? FadeSeconds : -FadeSeconds), 0, 1);
     }
 
