@@ -116,7 +116,11 @@ public sealed partial class Store : IDisposable
                 """) is { } account)
             {
                 // There may be thousands, and all accounts that end on the same day are deleted at once.
-                Execute($"delete from friend where account={Players.AccountNumber(account)}");
+                var owner = Players.AccountNumber(account);
+                Execute($"""
+                    delete from friend where account={owner}
+                        and not exists (select * from player where account in ({owner}, {Players.AccountInPaidEdition(owner)}))
+                    """);
                 continue;
             }
             if (!helps || Missing() <= 0 || Scalar<string>($"""

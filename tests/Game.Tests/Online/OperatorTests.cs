@@ -280,6 +280,23 @@ public sealed class OperatorTests : IDisposable
         Assert.All(tables, table => Assert.Equal([Present], Column($"select id from {table}")));
     }
 
+    [Fact]
+    public void Friends_stay_until_the_last_hero_of_a_hidden_player_is_deleted()
+    {
+        using var store = new Store(folder: null, Assert.Fail);
+        store.Execute($"""
+            insert into player (id, account, seen)
+                values ('1000000000010', '100000000001', '20270101120000'), ('b1000000000011', 'b100000000001', '20270303120000')
+            """);
+        store.Execute($"insert into friend (account, person, at) values ('100000000001', 0, '')");
+        foreach (int left in new[] { 1, 0 })
+        {
+            store.FreeSpace(now);
+            Assert.Equal((left, left), (store.Scalar<int>($"select count(*) from player"), store.Scalar<int>($"select count(*) from friend")));
+            now = now.AddDays(31);
+        }
+    }
+
     /// <summary>The header "ow" of a game that had another key at a former address.</summary>
     static string MovedKeyHeader(string old, string key, GameServer server) => $"{key} {PlayerKey.EncryptOrDecrypt(old, PlayerKey.Digest(old), server.Addresses[0])}";
 
