@@ -31,14 +31,14 @@ sealed class TrustService(Store store, bool isForOne)
         store.Execute($"update account set trust=iif(banned or days=0, {Hidden}, iif(days<{DaysToEstablish}, {Newcomer}, {Established})) where id={person}");
 
     /// <summary>Bans a player, which hides all his results and releases his names, or lifts the ban. Results of simulated players who answered his are deleted:
-    /// they will answer others.</summary>
-    public void SetBanned(string person, bool isBanned)
+    /// they will answer others. His heroes are kept for a month from now, even if he has been absent for longer.</summary>
+    public void SetBanned(string person, bool isBanned, DateTime now)
     {
         store.Execute($"""
             delete from board where id>'n' and at>0 and (kind, key) in
                 (select kind, key from board where id in (select id from player where account in ({person}, {Players.AccountInPaidEdition(person)})))
             """);
-        store.Execute($"update account set banned={(isBanned ? 1 : 0)} where id={person}");
+        store.Execute($"update account set banned={(isBanned ? 1 : 0)}, seen={ServerClock.Write(now)} where id={person}");
         UpdateLevel(person);
     }
 

@@ -98,8 +98,8 @@ sealed class AdminConsole
         Add("/pvp/who",
             request => GameResponse.Of(new { er = ResultCode.Success, dt = request["id"] == "" ? Leaders(request.Now) : FindPlayers(request["id"]) }));
         Add("/pvp/set_ban", request =>
-            bool.TryParse(request["ch"], out bool isBanned) ? Ban(request["id"], isBanned, request.Bool("games")) : ResultCode.Invalid);
-        Add("/pvp/unban", request => Ban(request["id"], isBanned: false));
+            bool.TryParse(request["ch"], out bool isBanned) ? Ban(request["id"], isBanned, request.Now, request.Bool("games")) : ResultCode.Invalid);
+        Add("/pvp/unban", request => Ban(request["id"], isBanned: false, request.Now));
         Add("/pvp/unlock_giftcode", request => OneChanged(store.Execute($"update player set gift_pass=gift_pass+1 where id={request["id"]}")));
         Add("/pvp/update_config_fromdb", _ => ReloadGameData() ? Reload(ResultCode.Success) : ResultCode.Invalid);
         Add("/ranking/forceUpdateRanking", _ => ReloadGameData() ? Reload(ResultCode.ConsoleSuccess) : ResultCode.Invalid);
@@ -145,13 +145,13 @@ sealed class AdminConsole
 
     /// <summary>Bans or unbans players by their ids, separated by commas, and names them in the response. An unknown id changes nothing.</summary>
     /// <param name="withGames">Also deletes their backups.</param>
-    GameResponse Ban(string ids, bool isBanned, bool withGames = false)
+    GameResponse Ban(string ids, bool isBanned, DateTime now, bool withGames = false)
     {
         var heroes = ids.Split(',');
         if (heroes.Any(id => !Players.IsId(id) || PlayersOf([id]) is [])) return ResultCode.Unknown;
         foreach (var person in heroes.Select(Players.AccountNumber))
         {
-            trustService.SetBanned(person, isBanned);
+            trustService.SetBanned(person, isBanned, now);
             if (withGames) store.Execute($"delete from copy where account in ({person}, {Players.AccountInPaidEdition(person)})");
             store.SaveAccountKey(person);
         }

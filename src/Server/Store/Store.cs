@@ -108,10 +108,12 @@ public sealed partial class Store : IDisposable
     {
         long Missing() => SpaceForBackup(DataLength) + Reserve + CleanupMargin - freeSpace();
         bool helps = Missing() <= DataLength;              // otherwise other files fill the disk
+        var monthAgo = ServerClock.Write(now.AddDays(-30));
         for (var work = Stopwatch.StartNew(); work.Elapsed < MaxCleanupTime;)
         {
             if (Scalar<string>($"""
-                delete from player where id=(select id from player where trust=0 and seen<{ServerClock.Write(now.AddDays(-30))} order by seen limit 1)
+                delete from player where id=(select id from player p where trust=0 and seen<{monthAgo}
+                    and not exists (select * from account where id=ltrim(p.account, 'b') and banned=1 and seen>={monthAgo}) order by seen limit 1)
                 returning account
                 """) is { } account)
             {

@@ -297,6 +297,20 @@ public sealed class OperatorTests : IDisposable
         }
     }
 
+    /// <summary>Players who have been absent for long may still lead boards, and may be banned by mistake.</summary>
+    [Theory, InlineData(29, true), InlineData(31, false)]
+    public async Task Ban_of_an_absent_player_can_be_lifted_within_a_month(int days, bool isKept)
+    {
+        await using var server = await Start(new() { Uptime = () => now - DateTime.UnixEpoch });
+        await Ask(server, "/pvp/valid_join_pvp", Join("Umber"));
+        now = now.AddDays(100);
+        await Ask(server, "/pvp/set_ban", $"pa={server.Secrets.ConsoleKey}&ch=true&id={Hero}");
+        now = now.AddDays(days);
+        await Ask(server, "/pvp/time");
+        await Ask(server, "/pvp/unban", $"pa={server.Secrets.ConsoleKey}&id={Hero}");
+        Assert.Equal(isKept ? "{\"er\":406}" : "{\"er\":200}", await Ask(server, "/pvp/check_name", "na=Umber"));
+    }
+
     /// <summary>The header "ow" of a game that had another key at a former address.</summary>
     static string MovedKeyHeader(string old, string key, GameServer server) => $"{key} {PlayerKey.EncryptOrDecrypt(old, PlayerKey.Digest(old), server.Addresses[0])}";
 
