@@ -290,10 +290,44 @@ public sealed class MouseTests : MatchTestBase
             Wait(0.02f);
             Assert.True(Hero.flipChar);
         }
+        Assert.InRange(Hero.positionX, start + 0.3f, float.MaxValue);
         input.PressPointer(false);
         input.Tap(Key.D1);
         Until(() => Hero.isSkill, 1);
         Assert.True(Hero.flipChar);
+    }
+
+    [Fact]
+    public void Jump_key_works_during_a_series_of_clicks()
+    {
+        Enter(number: 1, level: 0, gear: 0, map: 0, hero: 0, [100, 0], []);
+        Until(() => Hero.isControl, 8);
+        ClickAt(Hero.positionX + 1);
+        Until(() => Hero.isAttack, 1);
+        stage.Service<Input>().Tap(Key.Space);
+        for (int i = 0; i < 30 && !Hero.jumped; i++)      // one of the clicks comes at the very end of the attack
+        {
+            PressAt(Hero.positionX + 1);
+            stage.Update();
+            stage.Service<Input>().PressPointer(false);
+            stage.Update();
+        }
+        Assert.True(Hero.jumped);
+    }
+
+    /// <summary>The player clicks where an enemy has just died, and another one is some steps ahead.</summary>
+    [Fact]
+    public void Click_on_an_empty_place_attacks_at_once_while_the_hero_walks()
+    {
+        Enter(number: 1, level: 0, gear: 0, map: 0, hero: 0, [100, 0], []);
+        Until(() => Hero.isControl, 8);
+        const int archer = 2;
+        var other = ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false);
+        Until(() => other.CanHurt, 8);
+        other.Object.X = Hero.positionX + 6;
+        stage.Service<Input>().Press(Key.D);
+        ClickAt(Hero.positionX + 1.5f);
+        Until(() => Hero.isAttack, 0.1f);
     }
 
     [Theory, InlineData(3, 5), InlineData(-3, 1.5f), InlineData(1.2f, -3)]

@@ -58,9 +58,11 @@ public abstract partial class BaseCharacterController
         }
         if (isAttack) step *= AttackWalkFactor;
         if (isInfluencedByEnvironment) step *= Battle.Instance.getRatioSpeed(tempMove);
-        MoveForward(step * WalkSpeedFactor);
+        Walk(step * WalkSpeedFactor);
         spineController.Run();
     }
+
+    protected virtual void Walk(float step) => MoveForward(step);
 
     /// <summary>Moves in the direction that the character faces; the sign of <paramref name="step"/> doesn't matter.</summary>
     protected internal void MoveForward(float step)

@@ -47,12 +47,12 @@ public partial class PlayerController
 
     void StepOnGround(float axis)
     {
-        if (inputHandler.IsAttack && !inputHandler.IsJumpLater)
+        if (inputHandler.IsAttack && !inputHandler.IsJumpFirst)
         {
             if (ApproachTarget() is not 0 and var way) axis = way; else inputHandler.attack.Execute();
         }
         else if (inputHandler.IsJump) inputHandler.jump.Execute();
-        if (!inAir) inputHandler.normalMove.Execute(axis == 0 ? 0 : (buffController.IsConfused ? -1 : 1) * MathF.Sign(axis));
+        if (!inAir) inputHandler.normalMove.Execute(WalkDirection(axis));
         if (axis == 0 && !isAttack) FlipCharacter(inputHandler.FaceInput);
         if (isSkill || MoveDir.X == 0 || IsAttackingTarget) return;
         if (skeletonAnimation.Playing(1) is { } blow && animLockFlip.Contains(blow.Name)) return;
@@ -65,8 +65,18 @@ public partial class PlayerController
         if (inAir && (spineController.IsAnimIdle() || spineController.IsAnimRun())) playerSpineController.Fall();
         if (inputHandler.IsAttack) inputHandler.jumpAttack.Execute();
         else if (!isJumpAttackLand && !IsAttackingTarget) FlipCharacter(axis);
-        if (axis != 0 && MoveDir.X == 0 && !isAttack) MoveDir.X = MathF.Sign(axis);       // after a jump on the spot, the hero can still be steered
+        if (axis == 0 && MoveDir.X != 0) MoveDir.X = flipChar ? -1 : 1;       // an attack to the other side also turns the flight
+        else if (!isJumpAttackLand) MoveDir.X = WalkDirection(axis);
     }
+
+    /// <summary>The hero may walk backwards, away from the target of his attack.</summary>
+    protected override void Walk(float step)
+    {
+        if (!IsInHitStop) Object.X += step;
+    }
+
+    /// <summary>Direction in which the input moves the hero: the other way while confused.</summary>
+    int WalkDirection(float axis) => buffController.IsConfused ? -MathF.Sign(axis) : MathF.Sign(axis);
 
     /// <summary>Whether the player has clicked what the hero attacks. The keys then move the hero without turning him.</summary>
     bool IsAttackingTarget => isAttack && inputHandler.ClickedTarget != null;
@@ -74,7 +84,7 @@ public partial class PlayerController
     /// <summary>Turns the hero in the direction of the input, or the other way while confused.</summary>
     public void FlipCharacter(float axis)
     {
-        if (axis != 0) FlipPlayer(axis < 0 != buffController.IsConfused);
+        if (axis != 0) FlipPlayer(WalkDirection(axis) < 0);
     }
 
     /// <summary>Turns the hero before a combo or a skill. Without a clicked target or a pressed direction, if no enemy is in range ahead, he turns to the one
@@ -104,8 +114,9 @@ public partial class PlayerController
     /// <summary>The distance up to which a clicked attack finds enemies: as far as the strongest archers shoot.</summary>
     const float ClickRange = 7.6f;
 
-    /// <summary>By mouse the player can't attack and walk at once. So a press of attack makes the hero walk up to an enemy some steps ahead first. Returns the
-    /// direction to walk in, or 0 to attack now. Holding the button doesn't move the hero, and no click moves him against a held key.</summary>
+    /// <summary>With the mouse alone the player can't attack and walk at once. So a press of attack makes the hero walk up to an enemy some steps ahead first.
+    /// Returns the direction to walk in, or 0 to attack now. Holding the button doesn't move the hero. While a key does, he only waits until a clicked target
+    /// ahead is near.</summary>
     int ApproachTarget()
     {
         const float arm = 2.2f;
@@ -119,7 +130,8 @@ public partial class PlayerController
         }
         TurnToTarget(inputHandler.IsNewAttackPress());
         int way = flipChar ? -1 : 1;
-        return inputHandler.HeldDirection != -way && DistanceAhead is > arm and < ClickRange && inputHandler.KeepAttackBuffered() ? way : 0;
+        bool mayWalk = inputHandler.HeldDirection is var held && (held == 0 || held == way && inputHandler.ClickedTarget != null);
+        return mayWalk && DistanceAhead is > arm and < ClickRange && inputHandler.KeepAttackBuffered() ? way : 0;
     }
 
     /// <summary>When the player was last told to walk.</summary>
@@ -152,7 +164,7 @@ public partial class PlayerController
     {
         if (!isPlaying || !isControl || isDead || isStun || isFreeze || isAttack || !grounded || inAir) return;
         inputHandler.Update();
-        if (!isAttack && inputHandler.IsAttack && !inputHandler.IsJumpLater && ApproachTarget() == 0) inputHandler.attack.Execute();
+        if (!isAttack && inputHandler.IsAttack && !inputHandler.IsJumpFirst && ApproachTarget() == 0) inputHandler.attack.Execute();
     }
 
     /// <summary>Cancels a normal attack, or a skill during which the hero can be hit. Returns false for other skills and plunges, which can't be
@@ -214,7 +226,7 @@ public partial class PlayerController
     {
         if (!jumped || !isJumpAttackLand) return;
         if (!HasRoomToPlunge) Velocity = Velocity with { X = 0 };
-        else if (MoveDir.X != 0) MoveForward(stat.moveSpeed.GetFinal() * deltaTime);
+        else if (MoveDir.X != 0 && MoveDir.X < 0 == flipChar) MoveForward(stat.moveSpeed.GetFinal() * deltaTime);
     }
 
     /// <summary>Called by the match before each physics step.</summary>

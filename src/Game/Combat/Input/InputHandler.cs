@@ -109,8 +109,9 @@ public sealed class InputHandler
     public bool IsJump => control.autoController is { isAutoAttack: true, IsJump: true }
         || IsPlayerControlled && (input.IsDown(JumpActionName) || jumpBuffered + BufferTime >= Now);
 
-    /// <summary>Whether jump was pressed after attack. The jump then comes first, even if attack is still held.</summary>
-    public bool IsJumpLater => jumpBuffered > attackPressed && jumpBuffered + BufferTime >= Now;
+    /// <summary>Whether a buffered jump comes before an attack: if it was pressed later, even if attack is still held. By mouse always, because the next click
+    /// comes soon.</summary>
+    public bool IsJumpFirst => (jumpBuffered > attackPressed || !isAttackByKey) && jumpBuffered + BufferTime >= Now;
 
     /// <summary>Requested action: 0 to 3 are the skills, 4 is the dash, -1 is none.</summary>
     public int SkillInput
