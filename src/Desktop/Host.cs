@@ -69,7 +69,12 @@ public sealed class Host : Game
     {
         stage.HasWindow = true;
         stage.RunOnOtherThread(Prepare);
-        Run();
+        try { Run(); }
+        catch
+        {
+            windowState?.KeepPointer(false);               // otherwise the crash report's button couldn't be clicked
+            throw;
+        }
     }
 
     /// <summary>Does everything for the first frame that needs no graphics device. Runs on another thread.</summary>
@@ -119,6 +124,7 @@ public sealed class Host : Game
         CheckMinimised();
         if (isMinimised) SuppressDraw();
         windowState?.ApplyChanges(stage.Service<Engine.Screen>());
+        windowState?.KeepPointer(stage.Service<Engine.Screen>().KeepsPointer);
         var focus = stage.Service<WidgetInput>().Focus;
         method?.FollowFocus(focus.AcceptsTyping, focus.Caret);
         IsMouseVisible = stage.Service<Input>().IsPointerVisible;

@@ -19,8 +19,10 @@ sealed unsafe class WindowState(GameWindow window, GraphicsDeviceManager graphic
     bool? lacksWindowManager;
     delegate* unmanaged[Cdecl]<nint, uint> flags;
     delegate* unmanaged[Cdecl]<nint, void> maximise;
+    delegate* unmanaged[Cdecl]<nint, int, void> grabMouse;
     Point? lastPosition;
     int framesUntilSave;
+    bool keepsPointer;
 
     bool HasFlag(uint flag) => flags != null && (flags(window.Handle) & flag) != 0;
     public bool IsMinimised => HasFlag(Minimised);
@@ -63,6 +65,7 @@ sealed unsafe class WindowState(GameWindow window, GraphicsDeviceManager graphic
         if (limit != null) limit(window.Handle, MinWidth, MinHeight);
         flags = (delegate* unmanaged[Cdecl]<nint, uint>)WindowLibrary.Find("SDL_GetWindowFlags");
         maximise = (delegate* unmanaged[Cdecl]<nint, void>)WindowLibrary.Find("SDL_MaximizeWindow");
+        grabMouse = (delegate* unmanaged[Cdecl]<nint, int, void>)WindowLibrary.Find("SDL_SetWindowMouseGrab");
         window.ClientSizeChanged += (_, _) =>
         {
             if (IsFullScreen) return;
@@ -113,5 +116,13 @@ sealed unsafe class WindowState(GameWindow window, GraphicsDeviceManager graphic
         graphics.ApplyChanges();
         if (LacksWindowManager) window.Position = IsFullScreen ? Point.Zero : lastPosition ?? CentredPosition;
         RestoreMaximised();
+    }
+
+    /// <summary>Keeps the mouse pointer inside the window, or releases it. While the window has no focus, SDL releases it too. Call it every frame.</summary>
+    public void KeepPointer(bool keep)
+    {
+        if (keep == keepsPointer || grabMouse == null) return;
+        keepsPointer = keep;
+        grabMouse(window.Handle, keep ? 1 : 0);
     }
 }

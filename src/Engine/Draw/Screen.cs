@@ -22,6 +22,9 @@ public sealed class Screen : IStageService
     /// <summary>Whether the game fills the whole screen. The window follows this property.</summary>
     public bool IsFullScreen { get; set; }
 
+    /// <summary>Whether the mouse pointer can't leave the window. The window follows this property.</summary>
+    public bool KeepsPointer { get; set; }
+
     /// <summary>Whether the player is resizing the window right now.</summary>
     internal bool IsResizing { get; private set; }
 

@@ -49,6 +49,32 @@ public sealed class HudTests : MatchTestBase
         Assert.Equal("X Space C 1", Keys());
     }
 
+    /// <summary>A click on a second screen would take the focus.</summary>
+    [Fact]
+    public void Pointer_cannot_leave_the_window_during_a_fight_in_full_screen()
+    {
+        var screen = stage.Service<Screen>();
+        (string Deed, Action Do, bool KeepsPointer)[] steps =
+        [
+            ("fights in a window", () => { }, false),
+            ("switched to full screen", () => screen.IsFullScreen = true, true),
+            ("paused", () => Match.PauseGame(), false),
+            ("resumed", () => Match.ResumeGame(), true),
+            ("switched to a window", () => screen.IsFullScreen = false, false),
+            ("switched back", () => screen.IsFullScreen = true, true),
+            ("was defeated", () => Match.GameOver(isEnemy: false), false),
+            ("fights again", () => Enter(1, level: 0), true),
+            ("left for the menu", () => stage.Scenes.Load(nameof(NameScene.mainMenu)), false),
+        ];
+        var seen = steps.Select(step =>
+        {
+            step.Do();
+            Wait(0.1f);
+            return (step.Deed, screen.KeepsPointer);
+        });
+        Assert.Equal(steps.Select(step => (step.Deed, step.KeepsPointer)), seen);
+    }
+
     [Fact]
     public void Highest_combo_is_recorded()
     {

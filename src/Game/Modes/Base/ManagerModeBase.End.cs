@@ -179,6 +179,7 @@ public abstract partial class ManagerModeBase
     {
         Stage.Quitting -= SaveBeforeLeaving;
         Stage.Service<Screen>().Minimised -= OnMinimised;
+        Stage.Service<Screen>().KeepsPointer = false;
         if (mapInstance) mapInstance.Destroy();
         if (Stage.Service<Battle>() == Battle) Stage.Provide(new Battle());        // otherwise the service would keep the fighters in memory
         CancelTimers();

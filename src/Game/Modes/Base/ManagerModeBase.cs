@@ -177,7 +177,14 @@ public abstract partial class ManagerModeBase : Component
 
     // ---- update loop
 
-    protected override void OnUpdate() => UpdateMode(Time.Frame);
+    protected override void OnUpdate()
+    {
+        var screen = Stage.Service<Screen>();
+        // a click on a second screen would take the focus in the middle of the fight
+        screen.KeepsPointer = screen.IsFullScreen && !isFinishGame && Stage.Service<WidgetInput>().FrontWindow == null;
+        UpdateMode(Time.Frame);
+    }
+
     protected override void OnPhysicsStep() => FixedUpdateCharacter(Time.Frame);
 
     protected virtual void UpdateMode(long time) => UpdateCharacter();
