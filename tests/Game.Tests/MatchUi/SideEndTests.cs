@@ -34,7 +34,7 @@ public class SideEndTests : MatchTestBase
     {
         Assert.True(button.Object.IsShownInScene, "It can't be seen.");
         stage.Service<Input>().ClickOn(button);
-        Wait(0.5f);
+        Wait(0.6f);                                        // windows with a click delay take clicks after half a second
     }
 
     [Fact]
@@ -182,6 +182,24 @@ public class SideEndTests : MatchTestBase
         view.Spin.Click();
         Wait(1);
         Assert.Equal((false, true), (view.Window.IsOpen, hud.controlSpinTrickMode.IsOpened));
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void Double_click_that_opens_the_last_wheel_neither_turns_nor_declines_it(bool isByMouse)
+    {
+        var hud = LoseInTheatre();
+        ManagerModeBase.Instance!.OpenStronger();
+        Wait(1);
+        var spin = hud.Object.GetInDescendants<StrongerView>()!.Spin;
+        stage.Service<WidgetInput>().Focus.Set(spin);
+        var rightEnd = spin.Object.ToWorld(new(spin.Area.Right - 8, spin.Area.Centre.Y));         // the wheel has its button there
+        for (int i = 0; i < 2; i++)
+        {
+            if (isByMouse) stage.Service<Input>().Click(rightEnd);
+            else stage.Service<Input>().Tap(Key.Enter);
+            Wait(0.2f);
+        }
+        Assert.Equal((true, false), (hud.controlSpinTrickMode.IsOpened, hud.controlSpinTrickMode.IsSpinning));
     }
 
     [Theory]
