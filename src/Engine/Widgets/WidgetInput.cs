@@ -182,7 +182,8 @@ public sealed class WidgetInput : IStageService
     {
         CancelPress();
         tooltip?.Object.Hide();
-        IsLeftoverPress = hovered != clicked && stage.Clock.RealNow - pressedSince < Window.DoubleClickTime && Vector2.Distance(at, pressedAt) < DragThreshold;
+        IsLeftoverPress = hovered != clicked && stage.Clock.RealNow - pressedSince < Window.DoubleClickTime && Vector2.Distance(at, pressedAt) < DragThreshold
+            && At(pressedAt) != clicked;                   // otherwise the first click has just missed the widget
         if (!IsLeftoverPress) clicked = hovered;
         // no hint any more: the press may show a tooltip of its own
         pressed = hovered;

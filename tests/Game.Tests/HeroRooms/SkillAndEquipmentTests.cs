@@ -130,6 +130,23 @@ public class SkillAndEquipmentTests : HeroWindowTest
     }
 
     [Fact]
+    public void Click_just_beside_a_price_does_not_block_the_next_ones()
+    {
+        int paid = 0;
+        var page = new SceneObject("page");
+        page.Add<ScreenRoot>();
+        page.PutOnPage<Button>("sheet", new(0, 0, 600, 400));
+        var price = page.PutOnPage<PriceButton>("again", new(100, 100, 200, 60));
+        price.Clicked += () => paid++;
+        foreach (float x in (ReadOnlySpan<float>)[97, 102, 102])
+        {
+            stage.Service<Input>().Click(new(x, 130));
+            RunFor(0.15f);
+        }
+        Assert.Equal(2, paid);
+    }
+
+    [Fact]
     public void Only_the_last_learned_skill_can_be_reset_and_its_branch_reopens()
     {
         Enter();
