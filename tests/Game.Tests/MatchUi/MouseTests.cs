@@ -298,6 +298,32 @@ public sealed class MouseTests : MatchTestBase
     }
 
     [Fact]
+    public void Held_click_goes_on_to_the_next_enemy_of_a_crowd()
+    {
+        Enter(number: 1, level: 0, gear: 0, map: 0, hero: 0, [100, 0], []);
+        Until(() => Hero.isControl, 8);
+        const int archer = 2;
+        var crowd = new[] { 1.3f, 1.6f }.Select(away => (Away: away, Enemy: ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false))).ToArray();
+        Until(() => Array.TrueForAll(crowd, one => one.Enemy.CanHurt), 8);
+        void Stand()
+        {
+            foreach (var (away, enemy) in crowd) enemy.Object.X = Hero.positionX - away;
+        }
+        Stand();
+        stage.Service<Input>().Press(Key.D);               // the player steps back meanwhile
+        PressAt(crowd[0].Enemy.Object.X);
+        Until(() => Hero.isAttack, 1);
+        crowd[0].Enemy.OnDead();
+        for (int i = 0; i < 60; i++)
+        {
+            Stand();
+            crowd[1].Enemy.stat.SetFullHp();
+            Wait(0.02f);
+            Assert.True(Hero.flipChar);
+        }
+    }
+
+    [Fact]
     public void Jump_key_works_during_a_series_of_clicks()
     {
         Enter(number: 1, level: 0, gear: 0, map: 0, hero: 0, [100, 0], []);

@@ -184,6 +184,10 @@ public sealed class InputHandler
 
     internal void ReleaseClick() => isClickHeld = false;
 
+    /// <summary>Whether the target of a held click has died or disappeared.</summary>
+    internal bool HasLostTarget => isClickHeld && target != null && ClickedTarget == null;
+    internal void Aim(Shape? at) => target = at;
+
     void PressAttack(Shape? at, bool byKey)
     {
         attackBuffered = attackPressed = Now;

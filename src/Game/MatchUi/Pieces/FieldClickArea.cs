@@ -26,6 +26,8 @@ public sealed class FieldClickArea : Widget
         return found.Where(body => isMeant(body.Object)).MinBy(body => MathF.Abs(body.Bounds.Centre.X - point.X));
     }
 
+    Shape? FindTarget(Vector2 point) => FindNear(point, EnemyMargin, IsEnemy) ?? FindNear(point, ThingMargin, body => body.Tag == "Trap");
+
     static bool IsEnemy(SceneObject thing) => CharacterLookup.Of(thing) is { isDead: false } character && Battle.Instance.listEnemies.Contains(character);
 
     /// <summary>Finds an enemy who can strike the hero, unless others are visible on the side of the click. The player has often clicked where this enemy was
@@ -42,11 +44,16 @@ public sealed class FieldClickArea : Widget
         hero = Battle.Instance.GetPlayer();
         if (hero == null || Renderer.Of(Stage).Camera is not { } camera) return;
         var point = camera.ToWorld(at);
-        var enemy = FindNear(point, EnemyMargin, IsEnemy);
-        var thing = enemy == null ? FindNear(point, ThingMargin, body => body.Tag == "Trap") : null;
         float away = point.X - hero.positionX;
         // the hero often runs past a resting pointer: a click there doesn't turn him back
-        hero.inputHandler.Click(enemy ?? thing ?? FindAttacker(hero, camera, point.X), MathF.Abs(away) > EnemyMargin ? MathF.Sign(away) : 0);
+        hero.inputHandler.Click(FindTarget(point) ?? FindAttacker(hero, camera, point.X), MathF.Abs(away) > EnemyMargin ? MathF.Sign(away) : 0);
+    }
+
+    protected override void OnHold(float seconds)
+    {
+        // in a crowd, the next enemy under the pointer
+        if (hero is { inputHandler.HasLostTarget: true } && Renderer.Of(Stage).Camera is { } camera)
+            hero.inputHandler.Aim(FindTarget(camera.ToWorld(Stage.Service<Input>().Pointer)));
     }
 
     protected override void OnRelease(bool inside) => hero?.inputHandler.ReleaseClick();
