@@ -1,3 +1,4 @@
+using Krelo.Ai;
 using Krelo.Combat;
 using Krelo.Core;
 using Krelo.Engine;
@@ -6,10 +7,24 @@ using Krelo.Modes;
 
 namespace Krelo.Tests.MatchUi;
 
-/// <summary>Playing with the mouse alone, which can't hold an action button and walk at the same time.</summary>
+/// <summary>Playing with the mouse, alone or together with the keys. Alone it can't hold an action button and walk at the same time.</summary>
 public sealed class MouseTests : MatchTestBase
 {
     ControlUIPVE Hud => (ControlUIPVE)Match.controlUI;
+
+    void EnterFirstStage(int hero = 0)
+    {
+        Enter(number: 1, level: 0, gear: 0, map: 0, hero, [100, 0], []);
+        Until(() => Hero.isControl, 8);
+    }
+
+    EnemyController SpawnArcher()
+    {
+        const int archer = 2;
+        var enemy = ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false);
+        Until(() => enemy.CanHurt, 8);
+        return enemy;
+    }
 
     [Fact]
     public void Clicked_arrow_leads_to_the_next_fight_and_clicked_attack_turns_to_the_enemy()
@@ -115,11 +130,8 @@ public sealed class MouseTests : MatchTestBase
     [Fact]
     public void Clicked_attack_walks_up_to_an_archer_and_clicked_skill_turns_to_him()
     {
-        Enter(number: 1, level: 0, gear: 0, map: 0, hero: 0, [100, 0], []);
-        Until(() => Hero.isControl, 8);
-        const int archer = 2;
-        var other = ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false);
-        Until(() => other.CanHurt, 8);
+        EnterFirstStage();
+        var other = SpawnArcher();
         var input = stage.Service<Input>();
         void Stand(float ahead)
         {
@@ -158,12 +170,9 @@ public sealed class MouseTests : MatchTestBase
     [InlineData(1.2f), InlineData(-1.2f), InlineData(4), InlineData(-4)]
     public void Click_on_an_enemy_attacks_him_even_if_another_one_is_nearer(float away)
     {
-        Enter(number: 1, level: 0, gear: 0, map: 0, hero: 0, [100, 0], []);
-        Until(() => Hero.isControl, 8);
-        const int archer = 2;
-        var clicked = ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false);
-        var other = ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false);
-        Until(() => clicked.CanHurt && other.CanHurt, 8);
+        EnterFirstStage();
+        var clicked = SpawnArcher();
+        var other = SpawnArcher();
         Hero.FlipPlayer(away > 0);
         clicked.stat.SetFullHp();
         (clicked.Object.X, other.Object.X) = (Hero.positionX + away, Hero.positionX - MathF.Sign(away));
@@ -179,11 +188,8 @@ public sealed class MouseTests : MatchTestBase
     [Fact]
     public void Fast_clicks_on_the_hero_turn_him_to_the_enemy_behind_him()
     {
-        Enter(number: 1, level: 0, gear: 0, map: 0, hero: 0, [100, 0], []);
-        Until(() => Hero.isControl, 8);
-        const int archer = 2;
-        var enemy = ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false);
-        Until(() => enemy.CanHurt, 8);
+        EnterFirstStage();
+        var enemy = SpawnArcher();
         var input = stage.Service<Input>();
         void Click(float ahead)
         {
@@ -207,13 +213,10 @@ public sealed class MouseTests : MatchTestBase
     [InlineData(-1, 2.5f, 1, 5), InlineData(-1, 2.5f, -1, 14)]
     public void Click_that_misses_attacks_the_enemy_beside_it_or_that_side(float enemy, float click, int side, float second = 0)
     {
-        Enter(number: 1, level: 0, gear: 0, map: 0, hero: 0, [100, 0], []);
-        Until(() => Hero.isControl, 8);
-        const int archer = 2;
+        EnterFirstStage();
         foreach (float place in second == 0 ? new[] { enemy } : [enemy, second])
         {
-            var other = ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false);
-            Until(() => other.CanHurt, 8);
+            var other = SpawnArcher();
             other.Object.X = Hero.positionX + place;
         }
         Hero.FlipPlayer(side > 0);
@@ -225,11 +228,8 @@ public sealed class MouseTests : MatchTestBase
     [Fact]
     public void Click_on_an_enemy_during_a_dash_past_him_attacks_him_afterwards()
     {
-        Enter(number: 1, level: 0, gear: 0, map: 0, hero: 0, [100, 0], []);
-        Until(() => Hero.isControl, 8);
-        const int archer = 2;
-        var enemy = ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false);
-        Until(() => enemy.CanHurt, 8);
+        EnterFirstStage();
+        var enemy = SpawnArcher();
         Hero.FlipPlayer(false);
         enemy.Object.X = Hero.positionX + 1.6f;
         stage.Service<Input>().ClickOn(Hud.btnIconDash);
@@ -257,11 +257,8 @@ public sealed class MouseTests : MatchTestBase
     [Theory, InlineData(0), InlineData(3)]
     public void Clicks_attack_an_enemy_from_whom_the_hero_walks_away(int hero)
     {
-        Enter(number: 1, level: 0, gear: 0, map: 0, hero, [100, 0], []);
-        Until(() => Hero.isControl, 8);
-        const int archer = 2;
-        var enemy = ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false);
-        Until(() => enemy.CanHurt, 8);
+        EnterFirstStage(hero);
+        var enemy = SpawnArcher();
         var input = stage.Service<Input>();
         float start = Hero.positionX;
         void Stand(float behind)
@@ -300,11 +297,8 @@ public sealed class MouseTests : MatchTestBase
     [Fact]
     public void Held_click_goes_on_to_the_next_enemy_of_a_crowd()
     {
-        Enter(number: 1, level: 0, gear: 0, map: 0, hero: 0, [100, 0], []);
-        Until(() => Hero.isControl, 8);
-        const int archer = 2;
-        var crowd = new[] { 1.3f, 1.6f }.Select(away => (Away: away, Enemy: ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false))).ToArray();
-        Until(() => Array.TrueForAll(crowd, one => one.Enemy.CanHurt), 8);
+        EnterFirstStage();
+        var crowd = new[] { 1.3f, 1.6f }.Select(away => (Away: away, Enemy: SpawnArcher())).ToArray();
         void Stand()
         {
             foreach (var (away, enemy) in crowd) enemy.Object.X = Hero.positionX - away;
@@ -326,8 +320,7 @@ public sealed class MouseTests : MatchTestBase
     [Fact]
     public void Jump_key_works_during_a_series_of_clicks()
     {
-        Enter(number: 1, level: 0, gear: 0, map: 0, hero: 0, [100, 0], []);
-        Until(() => Hero.isControl, 8);
+        EnterFirstStage();
         ClickAt(Hero.positionX + 1);
         Until(() => Hero.isAttack, 1);
         stage.Service<Input>().Tap(Key.Space);
@@ -345,11 +338,8 @@ public sealed class MouseTests : MatchTestBase
     [Fact]
     public void Click_on_an_empty_place_attacks_at_once_while_the_hero_walks()
     {
-        Enter(number: 1, level: 0, gear: 0, map: 0, hero: 0, [100, 0], []);
-        Until(() => Hero.isControl, 8);
-        const int archer = 2;
-        var other = ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false);
-        Until(() => other.CanHurt, 8);
+        EnterFirstStage();
+        var other = SpawnArcher();
         other.Object.X = Hero.positionX + 6;
         stage.Service<Input>().Press(Key.D);
         ClickAt(Hero.positionX + 1.5f);
@@ -359,11 +349,9 @@ public sealed class MouseTests : MatchTestBase
     [Theory, InlineData(3, 5), InlineData(-3, 1.5f), InlineData(1.2f, -3)]
     public void Clicks_on_a_jar_win_its_potion_although_enemies_stand_elsewhere(float away, float enemy)
     {
-        Enter(number: 1, level: 0, gear: 0, map: 0, hero: 0, [100, 0], []);
-        Until(() => Hero.isControl, 8);
+        EnterFirstStage();
         Hero.Object.X += 2;
-        const int archer = 2;
-        var other = ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false);
+        var other = SpawnArcher();
         var jar = SmartPool.Instance.Spawn(TrapControl.PathOf("Tip Jar"), new(Hero.positionX + away, Hero.Object.Y)).Get<TrapControl>()!;
         Wait(2.5f);
         for (int i = 0; i < 8 && !jar.isDead; i++)
@@ -378,11 +366,8 @@ public sealed class MouseTests : MatchTestBase
     [Fact]
     public void Skill_goes_where_the_hero_has_run_since_the_click()
     {
-        Enter(number: 1, level: 0, gear: 0, map: 0, hero: 0, [100, 0], []);
-        Until(() => Hero.isControl, 8);
-        const int archer = 2;
-        var enemy = ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false);
-        Until(() => enemy.CanHurt, 8);
+        EnterFirstStage();
+        var enemy = SpawnArcher();
         enemy.Object.X = Hero.positionX - 1.2f;
         ClickAt(enemy.Object.X);
         Until(() => Hero.isAttack, 1);
@@ -397,13 +382,11 @@ public sealed class MouseTests : MatchTestBase
     [Theory, InlineData(true), InlineData(false)]
     public void Skill_after_a_click_on_a_jar_or_a_defeated_enemy_turns_to_another_one(bool isJar)
     {
-        Enter(number: 1, level: 0, gear: 0, map: 0, hero: 0, [100, 0], []);
-        Until(() => Hero.isControl, 8);
-        const int archer = 2;
-        var enemy = ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false);
+        EnterFirstStage();
+        var enemy = SpawnArcher();
         var clicked = Hero.Object.WorldPosition - new System.Numerics.Vector2(1.2f, 0);
         if (isJar) SmartPool.Instance.Spawn(TrapControl.PathOf("Tip Jar"), clicked);
-        var defeated = isJar ? null : ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false);
+        var defeated = isJar ? null : SpawnArcher();
         Wait(2.5f);
         enemy.Object.X = Hero.positionX + 3;
         if (defeated != null) defeated.Object.X = clicked.X;
@@ -422,11 +405,8 @@ public sealed class MouseTests : MatchTestBase
     [Theory, InlineData(false), InlineData(true)]
     public void Keys_and_clicks_do_not_last_longer_than_they_should(bool holdsKeys)
     {
-        Enter(number: 1, level: 0, gear: 0, map: 0, hero: 0, [100, 0], []);
-        Until(() => Hero.isControl, 8);
-        const int archer = 2;
-        var enemy = ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false);
-        Until(() => enemy.CanHurt, 8);
+        EnterFirstStage();
+        var enemy = SpawnArcher();
         var input = stage.Service<Input>();
         float start = Hero.positionX;
         if (holdsKeys) input.Press(Key.X);
@@ -449,8 +429,7 @@ public sealed class MouseTests : MatchTestBase
     [Theory, InlineData(2), InlineData(3)]
     public void Shots_break_a_jar_that_is_nearer_than_the_tip_of_the_weapon(int hero)
     {
-        Enter(number: 1, level: 0, gear: 0, map: 0, hero, [100, 0], []);
-        Until(() => Hero.isControl, 8);
+        EnterFirstStage(hero);
         var jar = SmartPool.Instance.Spawn(TrapControl.PathOf("Tip Jar"), Hero.Object.WorldPosition + new System.Numerics.Vector2(0.3f, 0)).Get<TrapControl>()!;
         Wait(2.1f);
         for (int i = 0; i < 12 && !jar.isDead; i++)         // soon after that it disappears by itself
@@ -464,11 +443,8 @@ public sealed class MouseTests : MatchTestBase
     [Fact]
     public void Hero_turns_at_most_once_per_click()
     {
-        Enter(number: 1, level: 0, gear: 0, map: 0, hero: 0, [100, 0], []);
-        Until(() => Hero.isControl, 8);
-        const int archer = 2;
-        var both = new[] { 0, 1 }.Select(_ => ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, level: 0, isSpec: false)).ToArray();
-        Until(() => Array.TrueForAll(both, one => one.CanHurt), 8);
+        EnterFirstStage();
+        var both = new[] { 0, 1 }.Select(_ => SpawnArcher()).ToArray();
         var input = stage.Service<Input>();
         input.Press(Key.D);
         input.Press(Key.K);
