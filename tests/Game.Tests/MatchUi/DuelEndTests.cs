@@ -23,4 +23,27 @@ public class DuelEndTests : OnePlayerTest
             end.Object.Destroy();
         }
     }
+    [Fact]
+    public void Click_that_belongs_to_the_fight_does_not_use_up_a_turn_on_the_Ladder()
+    {
+        var root = new SceneObject("end");
+        root.Add<ScreenRoot>();
+        var end = root.Add<LadderResultView>(v => v.Build());
+        end.Show(won: false, new(), new(), gained: 0, wins: 0, turns: 3, "");
+        int rematches = 0;
+        end.Retry.Clicked += () => rematches++;
+        void Click(int updatesLater)
+        {
+            for (int i = 0; i < updatesLater; i++) stage.Update();
+            stage.Service<Input>().ClickOn(end.Retry);
+            for (int i = 0; i < 3; i++) stage.Update();
+        }
+        end.Open();
+        while (!end.Window.IsOpen) stage.Update();
+        Click(0);
+        Click(20);
+        Assert.Equal(0, rematches);
+        Click(60);
+        Assert.Equal(1, rematches);
+    }
 }

@@ -15,7 +15,7 @@ public abstract class ControlUIWinLose : Component
     const float ButtonHeight = 60, LoseHeight = 392, LoseDim = 0.52f;
     protected const float ItemsHeight = 108, MoneyHeight = 72, AdviceHeight = 112;
     /// <summary>Seconds until the buttons appear. A hasty press mustn't skip the stars or the advice, or pay for another match.</summary>
-    const float ButtonsAfter = WindowAnimation.OpenTime + 0.85f;
+    internal const float ButtonsAfter = WindowAnimation.OpenTime + 0.85f;
 
     protected Label line = null!;
     protected ControlUIAccessoryWinLose rewards = null!;
