@@ -39,7 +39,7 @@ public sealed class HudTests : MatchTestBase
     }
 
     [Fact]
-    public void Buttons_show_keys_for_the_left_hand_while_the_mouse_is_in_use()
+    public void Buttons_show_keys_for_the_left_hand_until_the_right_one_is_on_the_keys()
     {
         Enter(number: 1, level: 0, gear: 0, map: 0, hero: 0, [100, 0], []);
         string Keys() => string.Join(' ', stage.FindAll<KeyChip>().Select(chip => chip.KeyName).Except(["A", "D", "5", "6"]));
@@ -47,6 +47,13 @@ public sealed class HudTests : MatchTestBase
         stage.Service<Input>().Click(default);
         Wait(0.1f);
         Assert.Equal("X Space C 1", Keys());
+        foreach (var (key, labels) in new[] { (Key.D, "X Space C 1"), (Key.J, "J K L U") })
+        {
+            Wait(6);                                       // the mouse also rests while the hero walks a long way
+            stage.Service<Input>().Tap(key);
+            Wait(0.1f);
+            Assert.Equal((key, labels), (key, Keys()));
+        }
     }
 
     /// <summary>A click on a second screen would take the focus.</summary>

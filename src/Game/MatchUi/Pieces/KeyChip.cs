@@ -3,13 +3,14 @@ using Krelo.Engine;
 
 namespace Krelo.MatchUi;
 
-/// <summary>Shows the key of a button: while the mouse is in use, one for the left hand, if there is one.</summary>
+/// <summary>Shows the key of a button: for players who use the mouse, one for the left hand, if there is one.</summary>
 public sealed class KeyChip : Widget
 {
     const string Setting = "isShowKeys";
     const float High = 23, MinWidth = 26;
 
     static readonly TextStyle style = new(16, Align: Align.Centre);
+    static readonly Key[] rightHandKeys = [Key.J, Key.K, Key.L, Key.U, Key.I, Key.O, Key.P, Key.Left, Key.Right, Key.Up];
 
     IReadOnlyList<Key> keys = [];
     Vector2 middle;
@@ -47,7 +48,9 @@ public sealed class KeyChip : Widget
 
     protected override void OnUpdate()
     {
-        if (isForMouse != Stage.Service<Input>().IsByPointer) UpdateKey();
+        var input = Stage.Service<Input>();
+        // a resting mouse isn't enough to change back: the left hand may only be walking a long way
+        if (input.IsByPointer != isForMouse && (!isForMouse || rightHandKeys.Any(input.WasPressed))) UpdateKey();
     }
 
     void UpdateKey()
