@@ -56,6 +56,21 @@ public sealed class HudTests : MatchTestBase
         }
     }
 
+    [Fact]
+    public void Click_that_belongs_to_the_fight_does_not_end_the_pause()
+    {
+        Enter(1, level: 0);
+        var pause = ((ControlUIModeBase)Match.controlUI).dialogSetting;
+        var carryOn = pause.Leave.Object.Parent!.Children[^1].Get<Button>()!;
+        Match.PauseGame();
+        foreach (bool isOpen in new[] { true, false })
+        {
+            stage.Service<Input>().ClickOn(carryOn);
+            Wait(0.6f);
+            Assert.Equal(isOpen, pause.Window.IsOpen);
+        }
+    }
+
     /// <summary>A click on a second screen would take the focus.</summary>
     [Fact]
     public void Pointer_cannot_leave_the_window_during_a_fight_in_full_screen()

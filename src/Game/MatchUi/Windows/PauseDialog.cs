@@ -48,6 +48,7 @@ public sealed class PauseDialog : PopupView
         };
         on.Clicked += () => ManagerModeBase.Instance?.ResumeGame();
         Window.FirstFocus = on;
+        Window.HasClickDelay = true;                       // the pause often begins in the middle of a series of clicks
     }
 
     Toggle PutSwitch(int row, string name, Action<bool> changed)
