@@ -166,6 +166,22 @@ public sealed class EndTests : MatchTestBase
         Until(() => Match.canBackToMenu, 10);
     }
 
+    /// <summary>When the time is over, the offer opens in the middle of the fight.</summary>
+    [Fact]
+    public void Click_that_belongs_to_the_fight_does_not_answer_the_offer_of_a_revival()
+    {
+        var offer = Hud.controlUIContinue;
+        Hud.OpenContinue("{0}", byGem: true, byVideo: false, gem: 2);
+        var decline = offer.grid.Object.Children[0].Get<Button>()!;
+        foreach (var (button, pause, isOpen) in new[] { (offer.btnGem, 0.2f, true), (offer.btnGem, 0.4f, true), (decline, 0, true), (offer.btnGem, 0.4f, false) })
+        {
+            Wait(pause);
+            stage.Service<Input>().ClickOn(button);
+            Wait(0.05f);
+            Assert.Equal(isOpen, offer.IsOpened);
+        }
+    }
+
     [Fact]
     public void Revival_names_its_price_and_the_back_key_declines_it()
     {

@@ -11,6 +11,8 @@ namespace Krelo.MatchUi;
 public sealed class ControlUIContinue : AnimatorPanel
 {
     const float Wide = 640, High = 264;
+    /// <summary>Seconds until the buttons appear. When the time is over, the player is still clicking on enemies.</summary>
+    const float ButtonsAfter = 0.8f;
 
     FaceSign face = null!;
     PriceTag price = null!;
@@ -67,6 +69,7 @@ public sealed class ControlUIContinue : AnimatorPanel
         if (IsOpened) return;
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.ShowPopUp);
         OpenPanelOnly();
+        grid.FadeIn(ButtonsAfter, 0.15f);
         Stage.Service<WidgetInput>().Focus.Set(null);            // no focus: a hasty key neither pays nor declines
         Tween.Shake(face.Object, new(5, 0), 0.3f).Delay(WindowAnimation.OpenTime);
     }
