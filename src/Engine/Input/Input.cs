@@ -178,8 +178,12 @@ public sealed partial class Input : IStageService
             case Kind.KeyPress when Composition == "":
                 if (key.Released == update) return false;
                 if (key.Down && key.Repeated == update) break;                // further repeats are dropped: a slow machine couldn't keep up with them
-                if (!key.Down) { key.Pressed = update; AnyKeyPressed = true; }
-                if (update > pointerUsed + UpdatesToRest) IsByPointer = IsPointerVisible = false;
+                if (!key.Down)
+                {
+                    key.Pressed = update;
+                    AnyKeyPressed = true;
+                    if (update > pointerUsed + UpdatesToRest) IsByPointer = IsPointerVisible = false;
+                }
                 key.Repeated = update;
                 key.Down = true;
                 break;

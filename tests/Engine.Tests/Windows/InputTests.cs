@@ -47,6 +47,7 @@ public class InputTests
             ("released the mouse", () => input.PressPointer(false), true, true),
             ("pressed a key after a click", () => input.Press(Key.U), true, true),
             ("the mouse rests again", Rest, true, true),
+            ("a held key repeats", () => input.Press(Key.U), true, true),
             ("pressed another key", () => input.Press(Key.I), false, false),
         ];
         var seen = steps.Select(step =>
