@@ -50,7 +50,14 @@ public sealed class KeyChip : Widget
     {
         var input = Stage.Service<Input>();
         // a resting mouse isn't enough to change back: the left hand may only be walking a long way
-        if (input.IsByPointer != isForMouse && (!isForMouse || rightHandKeys.Any(input.WasPressed))) UpdateKey();
+        if (input.IsByPointer != isForMouse && (!isForMouse || WasRightHandUsed(input))) UpdateKey();
+    }
+
+    static bool WasRightHandUsed(Input input)
+    {
+        foreach (var key in rightHandKeys)
+            if (input.WasPressed(key)) return true;
+        return false;
     }
 
     void UpdateKey()
