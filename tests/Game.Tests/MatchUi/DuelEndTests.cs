@@ -23,6 +23,7 @@ public class DuelEndTests : OnePlayerTest
             end.Object.Destroy();
         }
     }
+
     [Fact]
     public void Click_that_belongs_to_the_fight_does_not_use_up_a_turn_on_the_Ladder()
     {

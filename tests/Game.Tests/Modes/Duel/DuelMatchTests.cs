@@ -122,6 +122,11 @@ public class DuelMatchTests : DuelTestBase
         match.GameOver(isEnemy: false);
         Until(() => match.canBackToMenu, 20);
         Assert.Equal((1, false), (Record.battleLose, PopupManager.Instance.IsNotificationOpening));
+        match.PostEvent(EventID.EscapeButton);
+        Assert.False(match.isLockChange);                  // the result must be readable first
+        Wait(2);
+        match.PostEvent(EventID.EscapeButton);
+        Assert.True(match.isLockChange);
     }
 
     [Theory]
