@@ -25,7 +25,7 @@ public class DuelEndTests : OnePlayerTest
     }
 
     [Fact]
-    public void Click_that_belongs_to_the_fight_does_not_use_up_a_turn_on_the_Ladder()
+    public void Clicks_and_keys_of_the_fight_do_not_use_up_a_turn_on_the_Ladder()
     {
         var root = new SceneObject("end");
         root.Add<ScreenRoot>();
@@ -33,18 +33,19 @@ public class DuelEndTests : OnePlayerTest
         end.Show(won: false, new(), new(), gained: 0, wins: 0, turns: 3, "");
         int rematches = 0;
         end.Retry.Clicked += () => rematches++;
-        void Click(int updatesLater)
+        void EnterAndClick(int updatesLater)
         {
+            stage.Service<Input>().Tap(Key.Enter);
             for (int i = 0; i < updatesLater; i++) stage.Update();
             stage.Service<Input>().ClickOn(end.Retry);
             for (int i = 0; i < 3; i++) stage.Update();
         }
         end.Open();
         while (!end.Window.IsOpen) stage.Update();
-        Click(0);
-        Click(20);
+        EnterAndClick(0);
+        EnterAndClick(20);
         Assert.Equal(0, rematches);
-        Click(60);
+        EnterAndClick(60);
         Assert.Equal(1, rematches);
     }
 }

@@ -33,7 +33,7 @@ public partial class ControlUIPVP
     }
 
     /// <summary>The result can't be left before its buttons are there.</summary>
-    public override bool BackAtEnd() => (result?.View ?? (DuelEndView?)ladderResult?.View) is { IsAppearing: true };
+    public override bool BackAtEnd() => base.BackAtEnd() || (result?.View ?? (DuelEndView?)ladderResult?.View) is { IsAppearing: true };
 
     /// <summary>Returns to the menu window that leads to the next duel or the next rival on the Ladder.</summary>
     public static void NextClick() => Match?.ReplayGame();
