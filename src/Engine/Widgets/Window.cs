@@ -21,7 +21,7 @@ public class Window : Panel
     /// <summary>Whether it ignores clicks and Enter in its first half second. Set this where a click spends something: the window may open under a double
     /// click.</summary>
     public bool HasClickDelay { get; set; }
-    public bool IsInClickDelay => HasClickDelay && Stage.Clock.RealNow - openedAt < DoubleClickTime;
+    internal bool IsInClickDelay => HasClickDelay && Stage.Clock.RealNow - openedAt < DoubleClickTime;
     /// <summary>How dark the background is, from 0 to 1.</summary>
     public float Dim { get; set; } = 0.45f;
     public bool IsOpen { get; private set; }

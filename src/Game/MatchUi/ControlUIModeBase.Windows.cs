@@ -103,7 +103,7 @@ public abstract partial class ControlUIModeBase
         else if (bonus is { IsOpened: true }) bonus.OnClickClose();
         else if (offer is { IsOpened: true })
         {
-            if (!offer.Object.Get<Window>()!.IsInClickDelay) offer.OnClickCancel();    // the key was meant for the pause
+            if (!offer.IsAppearing) offer.OnClickCancel();         // the key was meant for the pause
         }
         else return winLose is { IsAppearing: true };         // the result can't be left before its window is open
         return true;

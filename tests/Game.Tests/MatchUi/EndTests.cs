@@ -192,8 +192,11 @@ public sealed class EndTests : MatchTestBase
         Assert.DoesNotContain("{", offer.notification.Text);
         Assert.False(offer.btnWatchVideo.Object.IsShown);
         Assert.False(Result.Window.IsOpen);
-        stage.Service<Input>().Tap(Key.Escape);            // the player wanted to pause the fight
-        Wait(0.5f);
+        for (int i = 0; i < 2; i++)
+        {
+            stage.Service<Input>().Tap(Key.Escape);        // the player wanted to pause the fight
+            Wait(0.6f);
+        }
         stage.Service<Input>().Tap(Key.Enter);             // the first key only sets the focus
         Wait(0.3f);
         Assert.True(offer.IsOpened);

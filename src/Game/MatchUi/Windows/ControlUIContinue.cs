@@ -23,6 +23,7 @@ public sealed class ControlUIContinue : AnimatorPanel
     public Button btnGem = null!, btnWatchVideo = null!;
     public Row grid = null!;
     public int gem;
+    public bool IsAppearing => grid.Alpha < 1;
 
     /// <summary>Raised when the player has accepted and the match has handled it.</summary>
     public event Action? Answered;
