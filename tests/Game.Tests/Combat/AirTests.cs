@@ -77,4 +77,20 @@ public class AirTests : TrainingTestBase
             Assert.True(fight.Hero.positionX < dummy.positionX, $"{at} From {away} he lands {fight.Hero.positionX - dummy.positionX} behind.");
         }
     }
+
+    [Theory, InlineData(0), InlineData(2)]
+    public void Hero_who_turns_and_plunges_at_once_flies_to_the_new_side(int hero)
+    {
+        stage.Build(() => ground = TrainingGround.Build(hero));
+        Until(() => Hero.isControl);
+        Input.Press(Key.D);
+        Input.Tap(Key.K);
+        Run(0.3f);
+        Input.Press(Key.D, false);
+        Input.Press(Key.A);
+        Input.Tap(Key.J);
+        float from = Hero.positionX;
+        Until(() => Hero.grounded);
+        Assert.InRange(Hero.positionX, float.MinValue, from - 1);
+    }
 }

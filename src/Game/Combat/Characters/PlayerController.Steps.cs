@@ -63,10 +63,10 @@ public partial class PlayerController
     {
         // after a gust, or a skill that ended in the air
         if (inAir && (spineController.IsAnimIdle() || spineController.IsAnimRun())) playerSpineController.Fall();
+        if (axis != 0 && !isJumpAttackLand) MoveDir.X = WalkDirection(axis);
         if (inputHandler.IsAttack) inputHandler.jumpAttack.Execute();
         else if (!isJumpAttackLand && !IsAttackingTarget) FlipCharacter(axis);
         if (axis == 0 && MoveDir.X != 0) MoveDir.X = flipChar ? -1 : 1;       // an attack to the other side also turns the flight
-        else if (!isJumpAttackLand) MoveDir.X = WalkDirection(axis);
     }
 
     /// <summary>The hero may walk backwards, away from the target of his attack.</summary>
