@@ -410,6 +410,7 @@ public sealed class MouseTests : MatchTestBase
         var input = stage.Service<Input>();
         float start = Hero.positionX;
         if (holdsKeys) input.Press(Key.X);
+        Wait(0.1f);                                        // otherwise the key's press would replace the click
         ClickAt(enemy.Object.X = start + 1.4f);
         Until(() => Hero.isAttack, 1);
         input.Press(Key.A);

@@ -164,6 +164,7 @@ public partial class PlayerController
     {
         if (!isPlaying || !isControl || isDead || isStun || isFreeze || isAttack || !grounded || inAir) return;
         inputHandler.Update();
+        inputHandler.EndClick();
         if (!isAttack && inputHandler.IsAttack && !inputHandler.IsJumpFirst && ApproachTarget() == 0) inputHandler.attack.Execute();
     }
 

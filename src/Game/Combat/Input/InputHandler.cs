@@ -143,7 +143,7 @@ public sealed class InputHandler
         }
         else if (control.isSkill || (!control.grounded || control.isJumpAttackLand) && bufferedSkill != DashInput) skillBuffered += control.Stage.Clock.Delta;
         if (input.WasPressed(AttackActionName)) PressAttack(at: null, byKey: !input.PointerPressed);
-        else if (!IsAttackPressed && !isClickHeld && control.HeroState != HeroState.Attack && !control.isJumpAttackLand) target = null;
+        else if (control.HeroState != HeroState.Attack && !control.isJumpAttackLand) EndClick();
         if (input.WasPressed(JumpActionName)) jumpBuffered = Now;
         for (int i = 0; i < skills.Length; i++)
             if (input.WasPressed(skills[i]))
@@ -183,6 +183,12 @@ public sealed class InputHandler
     }
 
     internal void ReleaseClick() => isClickHeld = false;
+
+    /// <summary>Called when an attack has ended: its target ends with it, unless the player still holds the click or has clicked again.</summary>
+    internal void EndClick()
+    {
+        if (!IsAttackPressed && !isClickHeld) target = null;
+    }
 
     /// <summary>Whether the target of a held click has died or disappeared.</summary>
     internal bool HasLostTarget => isClickHeld && target != null && ClickedTarget == null;
