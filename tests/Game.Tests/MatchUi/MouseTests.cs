@@ -334,6 +334,20 @@ public sealed class MouseTests : MatchTestBase
         Assert.True(Hero.jumped);
     }
 
+    /// <summary>The player has clicked an archer, and now wants to jump over the arrow.</summary>
+    [Fact]
+    public void Jump_on_the_way_to_a_clicked_enemy_is_no_plunge()
+    {
+        EnterFirstStage();
+        var enemy = SpawnArcher();
+        enemy.Object.X = Hero.positionX + 6;
+        stage.Service<Input>().Press(Key.D);
+        ClickAt(enemy.Object.X);
+        float ground = Hero.positionY;
+        stage.Service<Input>().Tap(Key.Space);
+        Until(() => Hero.positionY > ground + 1.5f, 1);
+    }
+
     /// <summary>The player clicks where an enemy has just died, and another one is some steps ahead.</summary>
     [Fact]
     public void Click_on_an_empty_place_attacks_at_once_while_the_hero_walks()

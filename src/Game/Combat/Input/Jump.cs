@@ -12,6 +12,7 @@ public sealed class Jump(InputHandler input, PlayerController control) : PlayerA
         if (IsForbidden(InputHandler.JumpActionName)) return;
         if (control.jumped || control.isAttack || control.inAir || !control.grounded || !control.isJumpLanded) return;
         input.ClearJumpPress();
+        if (input.IsByPointer) input.ClearAttackPress();   // a click towards an enemy further on would turn the jump into a plunge at once
         control.playerSoundController?.PlayJump();
         input.isCombo = false;
         control.NoteMoveStart();
