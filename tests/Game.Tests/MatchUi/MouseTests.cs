@@ -295,6 +295,33 @@ public sealed class MouseTests : MatchTestBase
     }
 
     [Fact]
+    public void Auto_does_not_turn_the_hero_away_from_a_clicked_enemy()
+    {
+        EnterFirstStage();
+        var clicked = SpawnArcher();
+        var nearer = SpawnArcher();
+        Hero.autoController.isAutoAttack = true;
+        void Step()
+        {
+            clicked.stat.SetFullHp();
+            nearer.stat.SetFullHp();
+            clicked.Object.X = Hero.positionX - 1.8f;
+            nearer.Object.X = Hero.positionX + 1;
+            stage.Update();
+        }
+        for (int i = 0; i < 5; i++)
+        {
+            Step();
+            PressAt(clicked.Object.X);
+            Step();
+            stage.Service<Input>().PressPointer(false);
+            for (int wait = 0; wait < 90 && Hero is not { isAttack: true, flipChar: true, inputHandler.ClickedTarget: not null }; wait++) Step();
+            Assert.True(Hero.flipChar);                    // after an attack of Auto, if one was running
+            for (; Hero.isAttack && Hero.inputHandler.ClickedTarget != null; Step()) Assert.True(Hero.flipChar);
+        }
+    }
+
+    [Fact]
     public void Held_click_goes_on_to_the_next_enemy_of_a_crowd()
     {
         EnterFirstStage();

@@ -103,9 +103,10 @@ public abstract class AIBase
         if (!mController.isJumpAttackLand && MathF.Abs(way) > TurnThreshold) mController.FlipPlayer(way < 0);
     }
 
+    /// <summary>Turns to the target, unless the player has clicked another one.</summary>
     public void LookToEnemy()
     {
-        if (eController) LookToPosition(eController!.positionX);
+        if (eController && mController.inputHandler.ClickedTarget == null) LookToPosition(eController!.positionX);
     }
 
     public void LookFarEnemy()
