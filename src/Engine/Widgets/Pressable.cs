@@ -53,6 +53,9 @@ public abstract class Pressable : Widget
     /// <summary>Whether a click does anything. Otherwise the widget doesn't light up, move or make a sound, and a press shows its hint.</summary>
     protected virtual bool IsInteractive => Clicked != null || Pressed != null || Released != null || Refused != null;
 
+    /// <summary>Whether it ignores the rest of a double click on something that lay over it, such as a window that has closed.</summary>
+    protected virtual bool IgnoresLeftoverPress => false;
+
     void TryClick()
     {
         if (!IsInteractive && (!grey || string.IsNullOrEmpty(DisabledReason)))
@@ -98,6 +101,7 @@ public abstract class Pressable : Widget
     protected internal override void OnRelease(bool inside)
     {
         EndPress();
+        if (IgnoresLeftoverPress && Stage.Service<WidgetInput>().IsLeftoverPress) return;
         if (inside && !wasLongPress && (RepeatRate <= 0 || grey)) TryClick();
     }
 

@@ -191,6 +191,23 @@ public sealed class MenuTests : IDisposable
         Assert.Equal(nameof(NameScene.loadingScene), stage.Scenes.Current);
     }
 
+    /// <summary>The back button of a window lies over the hero's plate, which would open the next window.</summary>
+    [Fact]
+    public void Double_click_on_the_back_button_opens_nothing_behind_it()
+    {
+        Enter();
+        Panels.OpenPopupOnly(TypeWindowInMainMenu.Setting);
+        stage.RunFor(0.5f);
+        var back = Panels.GetPanelPopup(TypeWindowInMainMenu.Setting)!.Get<MenuWindow>()!.BackButton;
+        var at = back.Object.ToWorld(back.Area.Centre);
+        for (int i = 0; i < 2; i++)
+        {
+            stage.Service<Input>().Click(at);
+            stage.RunFor(0.2f);
+        }
+        Assert.Equal(TypeWindowInMainMenu.None, Panels.currentWindow);
+    }
+
     [Fact]
     public void Only_the_front_window_is_visible()
     {

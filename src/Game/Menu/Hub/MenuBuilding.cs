@@ -40,6 +40,8 @@ public sealed class MenuBuilding : Pressable, ILocalized
     public Box ExtraClickArea { get; set; }
     public override bool Contains(Vector2 point) => base.Contains(point) || ExtraClickArea.Contains(point);
 
+    protected override bool IgnoresLeftoverPress => true;
+
     /// <summary>Adds a sign with the name.</summary>
     /// <param name="board">Area of the sign, relative to the upper left corner.</param>
     public void Build(string name, Box board)
