@@ -467,6 +467,44 @@ public sealed class MouseTests : MatchTestBase
         Assert.Equal(holdsKeys, Hero.flipChar);
     }
 
+    /// <summary>D and a click on the empty ground are held. The pointer passes a jar or an enemy, who then stays behind.</summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public void Held_click_forgets_what_the_hero_has_passed(bool isJar)
+    {
+        EnterFirstStage();
+        float at = Hero.positionX + 3;
+        var enemy = isJar ? null : SpawnArcher();
+        if (isJar) SmartPool.Instance.Spawn(TrapControl.PathOf("Tip Jar"), new(at, Hero.Object.Y)).Get<TrapControl>()!.canHurt = false;
+        stage.Service<Input>().Press(Key.D);
+        PressAt(Hero.positionX + 1);
+        Until(() =>
+        {
+            if (enemy != null) enemy.Object.X = at;
+            enemy?.stat.SetFullHp();
+            return Hero.positionX > at + 3;
+        }, 9);
+        Assert.False(Hero.flipChar);
+    }
+
+    /// <summary>Nobody is under the pointer when the clicked enemy dies. Another one comes there later, behind the hero.</summary>
+    [Fact]
+    public void Held_click_attacks_an_enemy_who_comes_under_the_pointer_later()
+    {
+        EnterFirstStage();
+        Hero.Object.X += 2;
+        EnemyController first = SpawnArcher(), second = SpawnArcher();
+        float at = first.Object.X = Hero.positionX - 1.5f;
+        second.Object.X = at + 9;
+        Wait(0.05f);
+        PressAt(at);
+        Until(() => first.isDead, 8);
+        Wait(0.5f);
+        Hero.FlipPlayer(true);
+        Hero.Object.X = at - 1.3f;
+        second.Object.X = at;
+        Until(() => !Hero.flipChar, 1);
+    }
+
     /// <summary>The archer and the gunner, whose shots begin at the tip of the weapon.</summary>
     [Theory, InlineData(2), InlineData(3)]
     public void Shots_break_a_jar_that_is_nearer_than_the_tip_of_the_weapon(int hero)

@@ -21,7 +21,7 @@ public sealed class InputHandler
         directionBuffered = double.MinValue, lastTurningPress = double.MinValue;
     int bufferedSkill = -1;
     float latestDirection;
-    bool isAttackByKey, isClickHeld;
+    bool isAttackByKey, isClickHeld, isAimedLater;
     Shape? target;
 
     public IAction dash = null!, jump = null!, attack = null!, jumpAttack = null!;
@@ -190,14 +190,21 @@ public sealed class InputHandler
         if (!IsAttackPressed && !isClickHeld) target = null;
     }
 
-    /// <summary>Whether the target of a held click has died or disappeared.</summary>
-    internal bool HasLostTarget => isClickHeld && target != null && ClickedTarget == null;
-    internal void Aim(Shape? at) => target = at;
+    /// <summary>Whether a held click aims at whoever is under the pointer now, because nothing was clicked, or that has gone.</summary>
+    internal bool AimsAtPointer => isClickHeld && !isAttackByKey && (isAimedLater || ClickedTarget == null);
+
+    /// <summary>Aims a held click at another enemy, or at none.</summary>
+    internal void Aim(Shape? at)
+    {
+        target = at;
+        isAimedLater = true;
+    }
 
     void PressAttack(Shape? at, bool byKey)
     {
         attackBuffered = attackPressed = Now;
         target = at;
+        isAimedLater = false;
         isAttackByKey = byKey;
     }
 

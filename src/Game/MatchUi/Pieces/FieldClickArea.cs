@@ -51,9 +51,10 @@ public sealed class FieldClickArea : Widget
 
     protected override void OnHold(float seconds)
     {
-        // in a crowd, the next enemy under the pointer
-        if (hero is { inputHandler.HasLostTarget: true } && Renderer.Of(Stage).Camera is { } camera)
-            hero.inputHandler.Aim(FindTarget(camera.ToWorld(Stage.Service<Input>().Pointer)));
+        // in a crowd, the next enemy under the pointer, but nobody out of reach: holding doesn't make the hero walk
+        if (hero is { inputHandler.AimsAtPointer: true } && Renderer.Of(Stage).Camera is { } camera)
+            hero.inputHandler.Aim(FindNear(camera.ToWorld(Stage.Service<Input>().Pointer), EnemyMargin,
+                body => IsEnemy(body) && MathF.Abs(body.X - hero.positionX) <= hero.rangeAttack));
     }
 
     protected override void OnRelease(bool inside) => hero?.inputHandler.ReleaseClick();
