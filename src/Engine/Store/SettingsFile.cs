@@ -47,13 +47,14 @@ sealed class SettingsFile : IDisposable
     }
 
     /// <summary>Retries a file operation for a second. A game that was closed a moment ago may still be writing, and on Windows a virus scanner may lock the
-    /// file.</summary>
+    /// file, which then can't be opened or replaced.</summary>
     static void Retry(Action operation)
     {
         for (int tries = 20; ; tries--)
         {
             try { operation(); return; }
             catch (IOException) when (tries > 0) { Thread.Sleep(50); }
+            catch (UnauthorizedAccessException) when (tries > 0 && OperatingSystem.IsWindows()) { Thread.Sleep(50); }
         }
     }
 

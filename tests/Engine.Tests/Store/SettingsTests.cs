@@ -83,8 +83,8 @@ public sealed class SettingsTests : IDisposable
     }
 
     /// <summary>As virus scanners and backups do. Only Windows enforces such locks.</summary>
-    [Theory, InlineData(FileShare.None), InlineData(FileShare.Read)]
-    public void File_that_another_program_opens_for_a_moment_is_still_read_and_written(FileShare share)
+    [Theory, InlineData("", FileShare.None), InlineData("", FileShare.Read), InlineData(".old", FileShare.Read)]
+    public void File_that_another_program_opens_for_a_moment_is_still_read_and_written(string suffix, FileShare share)
     {
         SaveTwice();
         Look();
@@ -98,7 +98,7 @@ public sealed class SettingsTests : IDisposable
 
         void Look()
         {
-            var open = File.Open(Main, FileMode.Open, FileAccess.Read, share);
+            var open = File.Open(Main + suffix, FileMode.Open, FileAccess.Read, share);
             new Thread(() => { Thread.Sleep(200); open.Dispose(); }).Start();     // not on the thread pool, which other tests may keep busy
         }
     }
