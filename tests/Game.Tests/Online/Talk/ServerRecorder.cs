@@ -214,9 +214,9 @@ sealed partial class ServerRecorder(string folder) : IAsyncDisposable
         static string Cut(string text, int most) => text.Length > most ? text[..most] : text;
     }
 
-    /// <summary>Replaces account numbers by names, and times by descriptions.</summary>
+    /// <summary>Replaces account numbers by names, times by descriptions, and digests, since compressed text differs between systems.</summary>
     string ReplaceNumbers(string line) =>
-        names.Aggregate(Moments().Replace(line, DescribeTime).Replace(folder, "FOLDER").ReplaceLineEndings(" "),
+        names.Aggregate(Digests().Replace(Moments().Replace(line, DescribeTime), "DIGEST").Replace(folder, "FOLDER").ReplaceLineEndings(" "),
             (text, name) => text.Replace(name.Number, name.Name));
 
     /// <summary>Describes a time relative to the current request.</summary>
@@ -229,6 +229,9 @@ sealed partial class ServerRecorder(string folder) : IAsyncDisposable
 
     [GeneratedRegex(@"(?<!\d)(20\d{12}|1[89]\d{8})(?!\d)")]
     private static partial Regex Moments();
+
+    [GeneratedRegex(@"\b[0-9a-f]{32}\b")]
+    private static partial Regex Digests();
 
     /// <summary>Random numbers that depend only on the current request.</summary>
     sealed class RequestRandom : Random
