@@ -245,7 +245,10 @@ public class PetModeTests : MatchTestBase
         set.dataPlayer = new() { h = 3, l = 60, w = 20, a = 20, r = 20, v = 20, sl = [100, 3, 400, 3, 1300, 3, 1900, 3] };
         var load = stage.Scenes.Load(scene.ToString())!;
         Until(() => load.IsDone && Hero is { isControl: true }, 30);
+        float distance = float.NaN;                        // its entrance is heard from where it appears
+        EventDispatcher.Instance.RegisterListener(EventID.SpawnPet, (_, pet) => distance = MathF.Abs(((PetController)pet!).positionX - Hero.positionX));
         stage.Service<Input>().Press(Key.D4);
         Until(() => ManagerModeBase.Instance!.listPets is [PetController { id: 3, isFinishShowTime: true } pet] && pet.Master == Hero, 3);
+        Assert.InRange(distance, 0, 1);
     }
 }

@@ -110,9 +110,9 @@ public class ManagerSpawnEnemyBase : Component
     PetController? SetPet(bool isEnemy, int id)
     {
         if ((isEnemy ? EController : Match.mController) is not { } owner || Match.InstancePet(id).Get<PetController>() is not { } pet) return null;
+        SetPosition(pet, isEnemy);                         // first, because its entrance is heard from there
         pet.Accompany(owner);
         this.PostEvent(EventID.SpawnPet, pet);
-        SetPosition(pet, isEnemy);
         return pet;
     }
 
