@@ -120,6 +120,7 @@ public sealed partial class InventoryUIController : Component
 
     void RefreshWorn()
     {
+        Stage.Service<Sound>().PlayOnce("hook");
         LoadItemEquip();
         Load();
         view.Actions.Main.IgnoreDoubleClick();

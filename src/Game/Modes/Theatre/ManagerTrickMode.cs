@@ -67,6 +67,7 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
     {
         base.OnStart();
         AnalyticManager.Instance.LogScenceTitle("Game Trick Mode");
+        Stage.Service<Sound>().PlayOnce("curtain_open");
         Map.finishRound += FinishRound;
         lever.setupSpin += StartSpin;
         AddCredited(TypeResourcesValue.Gold, SceneData.skippedRewards.Gold);
