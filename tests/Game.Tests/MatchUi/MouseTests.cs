@@ -166,6 +166,19 @@ public sealed class MouseTests : MatchTestBase
         Assert.True(Hero.flipChar);
     }
 
+    /// <summary>The gunner, the archer and the fortune teller.</summary>
+    [Theory, InlineData(2), InlineData(3), InlineData(4)]
+    public void Heroes_who_shoot_hit_a_clicked_enemy_from_where_they_stand(int hero)
+    {
+        EnterFirstStage(hero);
+        var enemy = SpawnArcher();
+        float start = Hero.positionX;
+        enemy.Object.X = start + 6;
+        ClickAt(enemy.Object.X);
+        Until(() => enemy.stat.health.GetPercent() < 1, 1);
+        Assert.Equal(start, Hero.positionX, 0.2f);
+    }
+
     [Theory]
     [InlineData(1.2f), InlineData(-1.2f), InlineData(4), InlineData(-4)]
     public void Click_on_an_enemy_attacks_him_even_if_another_one_is_nearer(float away)
@@ -387,10 +400,11 @@ public sealed class MouseTests : MatchTestBase
         Until(() => Hero.isAttack, 0.1f);
     }
 
-    [Theory, InlineData(3, 5), InlineData(-3, 1.5f), InlineData(1.2f, -3)]
-    public void Clicks_on_a_jar_win_its_potion_although_enemies_stand_elsewhere(float away, float enemy)
+    /// <summary>A sword hero, and the fortune teller, whose ink flies to enemies by itself.</summary>
+    [Theory, InlineData(3, 5), InlineData(-3, 1.5f), InlineData(1.2f, -3), InlineData(3, 5, 4), InlineData(-3, 1.5f, 4)]
+    public void Clicks_on_a_jar_win_its_potion_although_enemies_stand_elsewhere(float away, float enemy, int hero = 0)
     {
-        EnterFirstStage();
+        EnterFirstStage(hero);
         Hero.Object.X += 2;
         var other = SpawnArcher();
         var jar = SmartPool.Instance.Spawn(TrapControl.PathOf("Tip Jar"), new(Hero.positionX + away, Hero.Object.Y)).Get<TrapControl>()!;

@@ -111,18 +111,17 @@ public partial class PlayerController
         if (isPassed || isNearestBehind) FlipPlayer(!flipChar);
     }
 
-    /// <summary>The distance up to which a clicked attack finds enemies: as far as the strongest archers shoot.</summary>
+    /// <summary>The distance up to which a clicked attack finds enemies: as far as the strongest archers shoot. Heroes who shoot reach even farther.</summary>
     const float ClickRange = 7.6f;
 
     /// <summary>With the mouse alone the player can't attack and walk at once. So a press of attack makes the hero walk up to an enemy some steps ahead first.
-    /// Returns the direction to walk in, or 0 to attack now. Holding the button doesn't move the hero. While a key does, he only waits until a clicked target
-    /// ahead is near.</summary>
+    /// Heroes who shoot only walk up to things, such as jars. Returns the direction to walk in, or 0 to attack now. Holding the button doesn't move the hero.
+    /// While a key does, he only waits until a clicked target ahead is near.</summary>
     int ApproachTarget()
     {
         const float arm = 2.2f;
-        if (!inputHandler.IsByPointer || !inputHandler.IsAttackPressed || isAttack || Kind.Weapon != TypeAttack.Slash || buffController.IsConfused
-            || Battle.Instance.IsTutorialPlaying)
-            return 0;
+        if (!inputHandler.IsByPointer || !inputHandler.IsAttackPressed || isAttack || buffController.IsConfused || Battle.Instance.IsTutorialPlaying) return 0;
+        if (rangeAttack > ClickRange && inputHandler.ClickedThing == null) return 0;
         if (Battle.Instance.IsFightingMode)
         {
             ShowWalkHint();

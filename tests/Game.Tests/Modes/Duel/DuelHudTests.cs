@@ -51,11 +51,11 @@ public class DuelHudTests : DuelTestBase
             match.stronger == match.mController ? (Hud.txtTimePlayer.Text, Hud.txtTimeEnemy.Text) : (Hud.txtTimeEnemy.Text, Hud.txtTimePlayer.Text));
     }
 
-    /// <summary>In the campaign the same click makes the hero walk.</summary>
-    [Theory, InlineData(9, false, true), InlineData(9, true, false), InlineData(1.2f, false, false)]
-    public void Clicked_attack_turns_to_the_rival_and_suggests_to_walk_if_he_is_far(float away, bool walks, bool suggests)
+    /// <summary>In the campaign the same click makes the hero walk. The last hero is the fortune teller, whose ink reaches any rival.</summary>
+    [Theory, InlineData(9, false, true), InlineData(9, true, false), InlineData(1.2f, false, false), InlineData(9, false, false, 4)]
+    public void Clicked_attack_turns_to_the_rival_and_suggests_to_walk_if_he_is_out_of_reach(float away, bool walks, bool suggests, int kind = 0)
     {
-        var match = Begin();
+        var match = Begin(mine: DuelScene.Fighter(kind));
         match.eController!.autoController.SetAutoPlayer(false);
         var hero = match.mController;
         hero.Object.X = 10.5f;
