@@ -160,6 +160,9 @@ public sealed class MouseTests : MatchTestBase
         Assert.Equal(place, Hero.positionX, 0.5f);
         input.ReleaseAll();
         Until(() => !Hero.isAttack, 3);
+        input.Tap(Key.J);
+        Until(() => Hero.isAttack, 1);
+        Until(() => !Hero.isAttack, 3);
         Stand(-3);
         input.ClickOn(Hud.btnSkills[0]);
         Until(() => Hero.isSkill, 1);
@@ -236,6 +239,48 @@ public sealed class MouseTests : MatchTestBase
         ClickAt(Hero.positionX + click);
         Until(() => Hero.isAttack, 1);
         Assert.Equal(side < 0, Hero.flipChar);
+    }
+
+    /// <summary>The enemy stands some steps ahead. D is held while he is clicked.</summary>
+    [Theory, InlineData(Key.None, true), InlineData(Key.D, true), InlineData(Key.J, false)]
+    public void Hero_walks_up_to_a_clicked_enemy_but_not_for_the_attack_key(Key key, bool isClick)
+    {
+        EnterFirstStage();
+        var enemy = SpawnArcher();
+        enemy.Object.X = Hero.positionX + 5;
+        stage.Service<Input>().Press(key);
+        if (isClick) ClickAt(enemy.Object.X);
+        Until(() => Hero.isAttack, 2);
+        Assert.Equal(isClick, enemy.Object.X - Hero.positionX < 2.5f);
+    }
+
+    [Fact]
+    public void Hero_attacks_soon_although_the_clicked_enemy_keeps_his_distance()
+    {
+        EnterFirstStage();
+        var enemy = SpawnArcher();
+        enemy.Object.X = Hero.positionX + 4;
+        ClickAt(enemy.Object.X);
+        for (int i = 0; i < 80 && !Hero.isAttack; i++)
+        {
+            enemy.Object.X = Hero.positionX + 4;
+            Wait(0.02f);
+        }
+        Assert.True(Hero.isAttack);
+    }
+
+    [Fact]
+    public void Click_during_an_attack_turns_the_hero_after_it()
+    {
+        EnterFirstStage();
+        var enemy = SpawnArcher();
+        enemy.Object.X = Hero.positionX - 1.2f;
+        stage.Service<Input>().Tap(Key.J);
+        Until(() => Hero.isAttack, 1);
+        Wait(0.1f);
+        PressAt(enemy.Object.X);
+        Until(() => Hero.flipChar, 1);
+        Assert.InRange(Hero.skeletonAnimation.Playing(1)!.Time, 0, 0.05f);
     }
 
     [Fact]
@@ -449,7 +494,6 @@ public sealed class MouseTests : MatchTestBase
         Until(() => Hero.isAttack, 1);
         Assert.True(Hero.flipChar);
         defeated?.OnDead();
-        Until(() => !Hero.isAttack, 1);
         stage.Service<Input>().ClickOn(Hud.btnSkills[0]);
         Until(() => Hero.isSkill, 1);
         Assert.False(Hero.flipChar);
