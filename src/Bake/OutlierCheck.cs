@@ -78,8 +78,11 @@ sealed partial class OutlierCheck(Tables tables, List<Problem> problems)
             if (Array.FindIndex(sheet.Header, other => other != name && other.Equals(name.Replace("ios", "android", StringComparison.OrdinalIgnoreCase),
                 StringComparison.OrdinalIgnoreCase)) is >= 0 and var android)
                 for (int row = 0; row < sheet.Rows.Length; row++)
-                    if (sheet.Rows[row].Cells[column] is var id && sheet.Rows[row].Cells[android] is var other && id != other)
-                        Add(sheet, row, column, $"{id} should be equal to the {sheet.Header[android]}, {other}, as in all other rows");
+                {
+                    var cells = sheet.Rows[row].Cells;
+                    if (cells[column] != cells[android])
+                        Add(sheet, row, column, $"{cells[column]} should be equal to the {sheet.Header[android]}, {cells[android]}, as in all other rows");
+                }
     }
 
     /// <summary>Reports free rewards that are much larger than all others of the same thing in any table.</summary>
@@ -95,9 +98,13 @@ sealed partial class OutlierCheck(Tables tables, List<Problem> problems)
                       where pieces.Length > 2 && pieces[0] != "Skin" && int.TryParse(pieces[2], out _)
                       let thing = pieces[0] == "Resources" ? $"{(TypeResourcesValue)Currency(pieces[1])}" : pieces[0]
                       group (sheet, row, column, Amount: int.Parse(pieces[2])) by thing;
-        foreach (var thing in rewards.Select(thing => (thing.Key, All: thing.OrderByDescending(reward => reward.Amount).ToArray())))
-            if (thing.All.Length > Group && thing.All[0] is var (sheet, row, column, amount) && thing.All[1].Amount is var next && amount > factor * next)
-                Add(sheet, row, column, $"it gives {amount} of {thing.Key}; no other reward gives more than {next}");
+        foreach (var (thing, all) in rewards.Select(thing => (thing.Key, thing.OrderByDescending(reward => reward.Amount).ToArray())))
+        {
+            if (all.Length <= Group) continue;
+            var (sheet, row, column, amount) = all[0];
+            int next = all[1].Amount;
+            if (amount > factor * next) Add(sheet, row, column, $"it gives {amount} of {thing}; no other reward gives more than {next}");
+        }
 
         static int Currency(string text) => int.TryParse(text, out int id) ? id : (int)Enum.Parse<TypeResourcesValue>(text);
     }

@@ -30,7 +30,8 @@ sealed record GeneratedTable(string Name, string Header, IEnumerable<object[]> R
         {
             var file = Path.Combine(folder, sheet.Name + ".csv");
             var old = File.Exists(file) ? File.ReadAllText(file) : null;
-            if (sheet.Text(old) is var text && text == old) continue;
+            var text = sheet.Text(old);
+            if (text == old) continue;
             Directory.CreateDirectory(Path.GetDirectoryName(file)!);
             File.WriteAllText(file, text);
             count++;

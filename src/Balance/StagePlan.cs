@@ -174,9 +174,12 @@ static class StagePlan
             if (section == 1 && stage == bossCrossingStages[map]) Add(section, 0, boss, 1, 1, special: true);
             int turn = AddWaves(section, (int)Round((0.8 + 0.4 * section / (count - 1)) * totalEnemies / count));
             if (section < count - 1) continue;
-            if (stage == MiniBossStage && here.FindIndex(id => EnemyPlan.KindOf(id) == Kind.MiniBoss) is var chief)
+            if (stage == MiniBossStage)
+            {
+                int chief = here.FindIndex(id => EnemyPlan.KindOf(id) == Kind.MiniBoss);
                 if (chief >= 0) Add(section, turn, here[chief], 1, 0);
                 else Add(section, turn, known[^1], map == Curve.Maps - 1 ? 2 : 3, 0, special: true);
+            }
             else if (stage > 4 && stage % 2 == 1) Add(section, turn, known[stage / 2 % known.Count], 1, 0, special: true);
         }
         return lines;

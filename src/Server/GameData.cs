@@ -86,7 +86,10 @@ public sealed class GameData
     public static string? Find()
     {
         for (var at = new DirectoryInfo(AppContext.BaseDirectory); at != null; at = at.Parent)
-            if (Path.Combine(at.FullName, "content", "data", "server.json") is var path && File.Exists(path)) return path;
+        {
+            var path = Path.Combine(at.FullName, "content", "data", "server.json");
+            if (File.Exists(path)) return path;
+        }
         return null;
     }
 }

@@ -19,7 +19,8 @@ sealed class RateLimiter(Action<string> log)
     {
         lock (requests)
         {
-            if (Environment.TickCount64 / 1000 is var now && now != second)
+            long now = Environment.TickCount64 / 1000;
+            if (now != second)
             {
                 second = now;
                 requests.Clear();

@@ -127,7 +127,8 @@ public sealed class ServerClock
     /// it.</summary>
     public void SetWeek(DateTime start, DateTime end)
     {
-        if (Now() is var now && start <= now) start = WeekOf(now).Start;
+        var now = Now();
+        if (start <= now) start = WeekOf(now).Start;
         lock (syncLock)
         {
             customWeeks = [.. customWeeks.Where(other => other.Start < start)

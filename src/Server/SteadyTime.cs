@@ -88,8 +88,10 @@ sealed class SteadyTime(Func<DateTime> clock, Func<TimeSpan> uptime, Action<stri
     {
         // The clock was corrected if it shows what it would show without its last jump ahead. After a correction of more than two days, a later time is
         // accepted as well, because the machine may have been off.
-        if (machine >= Oldest && after != default && Latest - after is var since && since < MaxTimeOff
-            && machine - before - since is var late && late > -ManualAccuracy && (late < ManualAccuracy || Latest - machine > MaxTimeOff)) return true;
+        var since = Latest - after;
+        var late = machine - before - since;
+        if (machine >= Oldest && after != default && since < MaxTimeOff && late > -ManualAccuracy && (late < ManualAccuracy || Latest - machine > MaxTimeOff))
+            return true;
         if (earlierSince == default)
             log($"The machine's clock shows {machine:yyyy-MM-dd HH:mm}, but it was {Latest:yyyy-MM-dd HH:mm} already. The time goes on from there; if the clock is right, it will be followed in a day.");
         if (earlierSince == default || machine < earlierSince || moved > MaxTimeOff) earlierSince = machine;  // the clock is still being set

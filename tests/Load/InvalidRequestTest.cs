@@ -40,7 +40,8 @@ static class InvalidRequestTest
             {
                 long began = System.Diagnostics.Stopwatch.GetTimestamp();
                 await player.Next(turn);
-                if (System.Diagnostics.Stopwatch.GetElapsedTime(began) is var took && took > slowest) slowest = took;
+                var took = System.Diagnostics.Stopwatch.GetElapsedTime(began);
+                if (took > slowest) slowest = took;
                 await Task.Delay(50);
             }
             await Task.WhenAll(strangers);

@@ -78,8 +78,11 @@ static class CharmValue
     {
         var gains = new double[preferences.Length];
         foreach (int id in data.accessoriesData.AccessoriesDataDict[charm].listIdsPropertype)
-            if (data.accessoriesData.PropertiesDataDict[id] is var property && raisedStats.TryGetValue(property.statType, out var parts))
-                foreach (var (gain, share) in parts) gains[(int)gain] += share * property.valuePerLevel![level];
+        {
+            var property = data.accessoriesData.PropertiesDataDict[id];
+            if (!raisedStats.TryGetValue(property.statType, out var parts)) continue;
+            foreach (var (gain, share) in parts) gains[(int)gain] += share * property.valuePerLevel![level];
+        }
         return gains;
     }
 

@@ -112,8 +112,9 @@ public sealed partial class Art
         PlaceReady(0.006);
         if (pages == null) return;
         if (stage.Clock.Frame % 16 == 0) RepaintRescaled();
-        // while the window is minimised, sprites don't become unused
-        if (stage.Clock.Frame % 60 != 0 || stage.Service<Screen>().FrameCount is var drawn && drawn == frameCountAtCleanup) return;
+        if (stage.Clock.Frame % 60 != 0) return;
+        long drawn = stage.Service<Screen>().FrameCount;
+        if (drawn == frameCountAtCleanup) return;          // while the window is minimised, sprites don't become unused
         frameCountAtCleanup = drawn;
         pages.FreeUnused(paintAgain ??= Repaint);
     }

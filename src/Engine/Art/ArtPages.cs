@@ -208,7 +208,8 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
             if (room.IsBeingEmptied) return;
             count++;
             if (room.IsSmall) small = room;
-            if (CountUsedPixels(room) is var used && used < least) { emptiest = room; least = used; }
+            float used = CountUsedPixels(room);
+            if (used < least) { emptiest = room; least = used; }
         }
         if (small != null && count > 1) { emptiest = small; least = CountUsedPixels(small); }
         else if (count <= MinPagesToThin) return;

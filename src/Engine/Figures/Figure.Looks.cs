@@ -320,7 +320,9 @@ public sealed partial class Figure
     {
         foreach (var group in kind!.Rig.Draw)
             foreach (int part in group)
-                if (LayersOf(part, ghost.Drawings[part]) is var layers && (ink ? layers.Ink : layers.Colour) is { } sprite)
-                    painter.Draw(sprite, ghost.Bones[part] * body, tint, 1, tone);
+            {
+                var layers = LayersOf(part, ghost.Drawings[part]);
+                if ((ink ? layers.Ink : layers.Colour) is { } sprite) painter.Draw(sprite, ghost.Bones[part] * body, tint, 1, tone);
+            }
     }
 }

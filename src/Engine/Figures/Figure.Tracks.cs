@@ -167,7 +167,8 @@ public sealed partial class Figure
     /// figure.TakeShift()</c>.</summary>
     public Vector2 TakeRootMotion()
     {
-        if (Shift is var shift && shift == default) return default;
+        var shift = Shift;
+        if (shift == default) return default;
         var way = Vector2.TransformNormal(shift, CanvasToWorld);
         playing[LeadingTrack].TakenRootMotion += shift;
         takenRootMotion += shift;
@@ -208,8 +209,9 @@ public sealed partial class Figure
         if (skipsBlend) skeleton!.ResetCloth();
         if (playing.Count > 0) skipsBlend = false;
 
-        if (AppliesRootMotion && lead >= 0 && playing[lead].Shift is var shift && shift != default)
+        if (AppliesRootMotion && lead >= 0)
         {
+            var shift = playing[lead].Shift;
             Object.WorldPosition += Vector2.TransformNormal(shift, CanvasToWorld);
             playing[lead].TakenRootMotion += shift;
         }

@@ -179,7 +179,8 @@ sealed class SettingsFile : IDisposable
         catch (Exception error)
         {
             if (saveError == SaveError.None) Journal.Error($"The settings could not be saved, which will be tried again: {error.Message}");
-            saveError = SaveErrorOf(error) is var why && why == SaveError.OtherGame ? SaveError.Refused : why;       // no other game writes here
+            var why = SaveErrorOf(error);
+            saveError = why == SaveError.OtherGame ? SaveError.Refused : why;          // no other game writes here
             return false;
         }
 

@@ -150,7 +150,7 @@ public class ScrollView : ClipPanel
     /// <summary>The position at which the view would come to rest near another one.</summary>
     protected virtual Vector2 SnapPosition(Vector2 at)
     {
-        if (Snap == ScrollSnap.Rows && RowStep > 0 && MaxScroll is var end) at = new(RowNear(at.X, end.X), RowNear(at.Y, end.Y));
+        if (Snap == ScrollSnap.Rows && RowStep > 0) at = new(RowNear(at.X, MaxScroll.X), RowNear(at.Y, MaxScroll.Y));
         if (Snap == ScrollSnap.Middle && Nearest(at) is { } piece) at = MiddleOf(piece);
         return ClampToEnds(at);
     }
@@ -221,7 +221,8 @@ public class ScrollView : ClipPanel
             if (speed.Length() < 8) speed = default;
             Move(scroll + speed * Clock.Tick);
         }
-        if (ClampToEnds(scroll) is var inside && inside != scroll) { goal = inside; speed = default; }
+        var inside = ClampToEnds(scroll);
+        if (inside != scroll) { goal = inside; speed = default; }
         PlaceContent();
     }
 

@@ -206,7 +206,8 @@ public abstract class Widget : VisibleComponent, IFading, ITinted
     public sealed override void Draw(Painter painter, in Matrix3x2 place)
     {
         if (Alpha < 1) painter.Fade(Alpha);
-        if (Offset + ExtraOffset is var away && away != default) painter.Shift(Vector2.TransformNormal(away, place));
+        var away = Offset + ExtraOffset;
+        if (away != default) painter.Shift(Vector2.TransformNormal(away, place));
         if (IsFocused && !ShowsFocus) Stage.Service<WidgetInput>().Focus.DrawRim(painter, this);
         Paint(painter, place);
     }

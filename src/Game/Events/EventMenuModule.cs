@@ -21,7 +21,8 @@ sealed class EventMenuModule : MenuModule
     public override void UpdateDots()
     {
         Tick();
-        if (Menu.IsIntroduced(TypeWindowInMainMenu.LuckyPrize) is var turn && wheels.IsShown != turn) wheels.IsShown = turn;
+        bool isIntroduced = Menu.IsIntroduced(TypeWindowInMainMenu.LuckyPrize);
+        if (wheels.IsShown != isIntroduced) wheels.IsShown = isIntroduced;
         Menu.Show(TypeWindowInMainMenu.LimitedEvent, Menu.IsIntroduced(TypeWindowInMainMenu.LimitedEvent) && LimitedEvents.IsWorthACard);
         Menu.SetDot(TypeWindowInMainMenu.LimitedEvent,
             Sum(LimitedEvents.Order.Where(tab => LimitedEvents.Left(tab) > TimeSpan.Zero).Select(LimitedEvents.DotCount)));

@@ -53,7 +53,9 @@ public static class Seasons
     /// <summary>Whether the event has started since the last check. The very first check returns false, so that progress from another device is kept.</summary>
     static bool IsNew(TimeEvent? running, string key)
     {
-        if (running == null || Settings.GetText(key) is var last && last == running.timeStart) return false;
+        if (running == null) return false;
+        var last = Settings.GetText(key);
+        if (last == running.timeStart) return false;
         Settings.SetText(key, running.timeStart!);
         return last != "";
     }

@@ -14,7 +14,9 @@ public sealed class Invitation
     /// <summary>Returns null if there is no file, or no valid address in it.</summary>
     public static Invitation? Load(string? folder)
     {
-        if (folder == null || Path.Combine(folder, FileName) is var path && !File.Exists(path)) return null;
+        if (folder == null) return null;
+        var path = Path.Combine(folder, FileName);
+        if (!File.Exists(path)) return null;
         try
         {
             if (Record.TryRead<Invitation>(File.ReadAllText(path), out var card)

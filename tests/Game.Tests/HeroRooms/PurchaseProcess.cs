@@ -76,7 +76,8 @@ static class PurchaseProcess
                 skills.CheckUpgradeSkill((int)TypeResourcesValue.Soul);
                 break;
             case 3:
-                if (Tables.GetListSkinData(0)[random.Next(7)] is var skin && CostumeListController.IsOwned(skin)) break;
+                var skin = Tables.GetListSkinData(0)[random.Next(7)];
+                if (CostumeListController.IsOwned(skin)) break;
                 CostumeListController.BuyGem(skin);
                 PopupManager.Instance.controlNotification.ClickBtnYes();
                 PopupManager.Instance.CloseNotificationPopUp(isImidiate: true);

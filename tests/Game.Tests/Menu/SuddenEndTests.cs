@@ -401,7 +401,8 @@ public sealed class SuddenEndTests
         {
             var (step, disk) = i < failed.Count ? failed[i] : Close(i - failed.Count);
             using var next = new Game(now, disk);
-            if (next.ListPossessions() is var purse && purse != home) others[i] = $"{step}: {purse}";
+            var purse = next.ListPossessions();
+            if (purse != home) others[i] = $"{step}: {purse}";
             else if (DescribeDifferences(save, next.Save()) is { Length: > 0 } lost) others[i] = $"{step}: {lost}";
         });
         Assert.True(Array.TrueForAll(others, other => other == null), $"Who goes home has {home}\n{string.Join('\n', others.OfType<string>())}");

@@ -74,8 +74,11 @@ static class StrikeTurns
         {
             var step = attack.stepAttack[i];
             if (step.typeStep == TypeStep.AttackToPlayerPosGround) return MakeTurn(isRanged: true, DiveSeconds, DiveSeconds);
-            if (step.typeStep == TypeStep.RunThrowDamage && MathF.Max(0, ai.Distance - TouchDistance) / (ChargeSpeed * walk) is var run)
+            if (step.typeStep == TypeStep.RunThrowDamage)
+            {
+                float run = MathF.Max(0, ai.Distance - TouchDistance) / (ChargeSpeed * walk);
                 return MakeTurn(isRanged: true, run, run);
+            }
             t += step.Wait;
             if (step.typeStep != TypeStep.Attack || who.skeletonAnimation.Kind?.Find(step.nameAnim) is not { } clip) continue;
             if (clip.HitWindows.Count > 0)

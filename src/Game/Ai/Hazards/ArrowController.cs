@@ -107,7 +107,7 @@ public sealed class ArrowController : Component, IArrow, ITouchListener
 
     void Point()
     {
-        if (isRotatePrabon && rigitBody.Velocity is var way && way != default) Object.Angle = Angles.Of(way);
+        if (isRotatePrabon && rigitBody.Velocity != default) Object.Angle = Angles.Of(rigitBody.Velocity);
     }
 
     protected override void OnUpdate()

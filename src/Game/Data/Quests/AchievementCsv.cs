@@ -67,7 +67,14 @@ public class AchievementCsv : IComparable<AchievementCsv>
     public bool IsCanReward => !IsRewarded && (isCompareGreater ? CurrentStep >= totalSteps : CurrentStep <= totalSteps);
 
     /// <summary>Sort key: claimable achievements first, then by progress, claimed ones last.</summary>
-    public float processSort => CurrentStep is var step && IsCanReward ? -1 : IsRewarded ? 3 : isIncremental ? 1 - (float)step / totalSteps : 2;
+    public float processSort
+    {
+        get
+        {
+            int step = CurrentStep;
+            return IsCanReward ? -1 : IsRewarded ? 3 : isIncremental ? 1 - (float)step / totalSteps : 2;
+        }
+    }
 
     public int CompareTo(AchievementCsv? other)
     {

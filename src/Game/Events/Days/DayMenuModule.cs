@@ -36,7 +36,8 @@ sealed class DayMenuModule : MenuModule
     {
         if (UtilityGame.serverNow is not { } now || now.Date != lastCheck.Date || now.Minute == lastCheck.Minute) return;
         lastCheck = now;
-        if (LimitedEvents.DescribeRunning() is var found && found == runningEvents) return;
+        var found = LimitedEvents.DescribeRunning();
+        if (found == runningEvents) return;
         runningEvents = found;
         Days.CheckNewEventData();
         Days.PostEvent(EventID.UpdateNotiEvent);

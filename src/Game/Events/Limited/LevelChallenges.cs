@@ -29,7 +29,9 @@ static class LevelChallenges
     /// <summary>Stores the level that the hero has reached. Must also be called before a challenge ends, so that its rewards aren't lost.</summary>
     public static void StoreReachedLevel()
     {
-        if (Running is not { } challenge || LevelOf(challenge) is var level && level <= challenge.levelMaxReach) return;
+        if (Running is not { } challenge) return;
+        int level = LevelOf(challenge);
+        if (level <= challenge.levelMaxReach) return;
         challenge.levelMaxReach = level;
         Hub.SaveDataAccount();
     }

@@ -30,10 +30,8 @@ public readonly record struct NextFight(TypeLevelMap Level, int Map, int StageId
         bool isOver = Maps.IsCompletedStage(TypeLevelMap.Normal, campaign.Map, campaign.StageId);
         if (!isOver && power >= MinPowerShare * campaign.Power) return campaign;
         var open = AllOpen().ToArray();
-        if (isOver
-            && open.Where(fight => fight.Stars < MapLevelManager.MaxStars).OrderBy(fight => fight.Power).FirstOrDefault(campaign) is var next
-            && power >= MinPowerShare * next.Power)
-            return next;
+        var next = open.Where(fight => fight.Stars < MapLevelManager.MaxStars).OrderBy(fight => fight.Power).FirstOrDefault(campaign);
+        if (isOver && power >= MinPowerShare * next.Power) return next;
         return open.Where(fight => fight.Power <= power).OrderByDescending(fight => fight.Power).FirstOrDefault(At(TypeLevelMap.Normal, map: 0, 0));
     }
 

@@ -49,9 +49,13 @@ public sealed class IsBonusInGate : AIDecision
 {
     public override bool Decide(AIStateController controller)
     {
-        if (PlayerAI.itemBonus is { } item) return item.Object.WorldPosition.X is var x && x > AIBase.leftBox && x < AIBase.rightBox;
-        controller.StopState();
-        return false;
+        if (PlayerAI.itemBonus is not { } item)
+        {
+            controller.StopState();
+            return false;
+        }
+        float x = item.Object.WorldPosition.X;
+        return x > AIBase.leftBox && x < AIBase.rightBox;
     }
 }
 
