@@ -145,9 +145,9 @@ public sealed class Painter : IDisposable
     public Box Visible => clip with { X = clip.X - shift.X, Y = clip.Y - shift.Y };
 
     /// <summary>Announces that the next drawing fills this box without gaps. If the box covers the whole screen, everything drawn so far is skipped.</summary>
-    public void Cover(in Box box, in Matrix3x2 place)
+    public void Cover(in Box box, in Matrix3x2 transform)
     {
-        Vector2 low = Vector2.Transform(new(box.X, box.Y), place) + shift, high = Vector2.Transform(new(box.Right, box.Bottom), place) + shift;
+        Vector2 low = Vector2.Transform(new(box.X, box.Y), transform) + shift, high = Vector2.Transform(new(box.Right, box.Bottom), transform) + shift;
         if (alpha >= 1 && clip == window && low.X <= 0 && low.Y <= 0 && high.X >= window.Width && high.Y >= window.Height)
         {
             quads.Forget();
@@ -162,43 +162,43 @@ public sealed class Painter : IDisposable
     public bool Prepare(Sprite sprite) => Find(sprite, 1e-6f);
 
     /// <summary>Draws a whole sprite.</summary>
-    /// <param name="place">Transforms units of the drawing into screen units.</param>
+    /// <param name="transform">Transforms units of the drawing into screen units.</param>
     /// <param name="fillAmount">How much of the flat colour <paramref name="fill"/> is mixed in, from 0 to 1.</param>
-    public void Draw(Sprite sprite, in Matrix3x2 place, Colour tint, float fillAmount = 0, Colour fill = default)
+    public void Draw(Sprite sprite, in Matrix3x2 transform, Colour tint, float fillAmount = 0, Colour fill = default)
     {
-        if (!Find(sprite, MathF.Abs(place.GetDeterminant()))) return;
-        if (sprite.Pieces == null) Draw(sprite.Page!, sprite.Source, sprite.Bounds, place, tint, fillAmount, fill);
-        else foreach (ref readonly var piece in sprite.Pieces.AsSpan()) Draw(piece, piece.Source, piece.Bounds, place, tint, fillAmount, fill);
+        if (!Find(sprite, MathF.Abs(transform.GetDeterminant()))) return;
+        if (sprite.Pieces == null) Draw(sprite.Page!, sprite.Source, sprite.Bounds, transform, tint, fillAmount, fill);
+        else foreach (ref readonly var piece in sprite.Pieces.AsSpan()) Draw(piece, piece.Source, piece.Bounds, transform, tint, fillAmount, fill);
     }
 
-    public void Draw(Sprite sprite, in Matrix3x2 place) => Draw(sprite, place, Colour.White);
+    public void Draw(Sprite sprite, in Matrix3x2 transform) => Draw(sprite, transform, Colour.White);
 
     /// <summary>Draws a part of a sprite, in units of its drawing, stretched to a box: for nine-slice frames, progress bars and wipes.</summary>
-    public void Draw(Sprite sprite, in Box part, in Box into, in Matrix3x2 place, Colour tint, float fillAmount = 0, Colour fill = default)
+    public void Draw(Sprite sprite, in Box part, in Box into, in Matrix3x2 transform, Colour tint, float fillAmount = 0, Colour fill = default)
     {
         if (part.IsEmpty || into.IsEmpty) return;
         float kx = into.Width / part.Width, ky = into.Height / part.Height;
         // a stretched part of a nine-slice frame needs no higher resolution
         bool stretched = MathF.Abs(kx - ky) > 0.01f * kx || part.Width < sprite.Canvas.Width * 0.5f;
-        if (!Find(sprite, MathF.Abs(place.GetDeterminant()) * (stretched ? 1 : kx * ky))) return;
-        if (sprite.Pieces == null) DrawPart(new(sprite.Page!, sprite.Source, sprite.Bounds, Opaque: false), part, into, place, tint, fillAmount, fill);
-        else foreach (ref readonly var piece in sprite.Pieces.AsSpan()) DrawPart(piece, part, into, place, tint, fillAmount, fill);
+        if (!Find(sprite, MathF.Abs(transform.GetDeterminant()) * (stretched ? 1 : kx * ky))) return;
+        if (sprite.Pieces == null) DrawPart(new(sprite.Page!, sprite.Source, sprite.Bounds, Opaque: false), part, into, transform, tint, fillAmount, fill);
+        else foreach (ref readonly var piece in sprite.Pieces.AsSpan()) DrawPart(piece, part, into, transform, tint, fillAmount, fill);
     }
 
-    void DrawPart(in Piece piece, in Box part, in Box into, in Matrix3x2 place, Colour tint, float fillAmount, Colour fill)
+    void DrawPart(in Piece piece, in Box part, in Box into, in Matrix3x2 transform, Colour tint, float fillAmount, Colour fill)
     {
         var cut = Box.Common(part, piece.Bounds);
         if (cut.IsEmpty) return;
         float kx = piece.Source.Width / piece.Bounds.Width, ky = piece.Source.Height / piece.Bounds.Height;
         float wide = into.Width / part.Width, high = into.Height / part.Height;
         Draw(piece, new(piece.Source.X + (cut.X - piece.Bounds.X) * kx, piece.Source.Y + (cut.Y - piece.Bounds.Y) * ky, cut.Width * kx, cut.Height * ky),
-            new(into.X + (cut.X - part.X) * wide, into.Y + (cut.Y - part.Y) * high, cut.Width * wide, cut.Height * high), place, tint, fillAmount, fill);
+            new(into.X + (cut.X - part.X) * wide, into.Y + (cut.Y - part.Y) * high, cut.Width * wide, cut.Height * high), transform, tint, fillAmount, fill);
     }
 
-    void Draw(in Piece piece, in Box source, in Box into, in Matrix3x2 place, Colour tint, float fillAmount, Colour fill)
+    void Draw(in Piece piece, in Box source, in Box into, in Matrix3x2 transform, Colour tint, float fillAmount, Colour fill)
     {
         solid = piece.Opaque && alpha >= 1 && tint.A == 255;
-        Draw(piece.Page, source, into, place, tint, fillAmount, fill);
+        Draw(piece.Page, source, into, transform, tint, fillAmount, fill);
         solid = false;
     }
 
@@ -223,33 +223,33 @@ public sealed class Painter : IDisposable
     }
 
     /// <summary>Fills a box with one colour.</summary>
-    public void Fill(in Box box, in Matrix3x2 place, Colour colour) => Draw(page ?? blank, new(1, 1, 2, 2), box, place, colour);
+    public void Fill(in Box box, in Matrix3x2 transform, Colour colour) => Draw(page ?? blank, new(1, 1, 2, 2), box, transform, colour);
 
     /// <summary>Draws a part of a page, in pixels, into a box.</summary>
     /// <param name="fillAmount">How much of the flat colour <paramref name="fill"/> is mixed in, from 0 to 1.</param>
-    public void Draw(Page from, in Box source, in Box into, in Matrix3x2 place, Colour tint, float fillAmount = 0, Colour fill = default)
+    public void Draw(Page from, in Box source, in Box into, in Matrix3x2 transform, Colour tint, float fillAmount = 0, Colour fill = default)
     {
-        Span<Vector2> at = [Vector2.Transform(new(into.X, into.Y), place), Vector2.Transform(new(into.Right, into.Y), place),
-            Vector2.Transform(new(into.Right, into.Bottom), place), Vector2.Transform(new(into.X, into.Bottom), place)];
+        Span<Vector2> at = [Vector2.Transform(new(into.X, into.Y), transform), Vector2.Transform(new(into.Right, into.Y), transform),
+            Vector2.Transform(new(into.Right, into.Bottom), transform), Vector2.Transform(new(into.X, into.Bottom), transform)];
         float u0 = source.X / from.Width, v0 = source.Y / from.Height, u1 = source.Right / from.Width, v1 = source.Bottom / from.Height;
         Span<Vector2> uv = [new(u0, v0), new(u1, v0), new(u1, v1), new(u0, v1)];
         Draw(from, at, uv, tint, fillAmount, fill);
     }
 
     /// <summary>Fills a convex polygon of 3 to 8 corners with a colour, for example the sector of a cooldown.</summary>
-    public void FillShape(ReadOnlySpan<Vector2> shape, in Matrix3x2 place, Colour colour)
+    public void FillShape(ReadOnlySpan<Vector2> shape, in Matrix3x2 transform, Colour colour)
     {
         Span<Vector2> at = stackalloc Vector2[shape.Length], uv = stackalloc Vector2[shape.Length];
         var on = page ?? blank;
         var white = new Vector2(2f / on.Width, 2f / on.Height);
-        for (int i = 0; i < shape.Length; i++) { at[i] = Vector2.Transform(shape[i], place); uv[i] = white; }
+        for (int i = 0; i < shape.Length; i++) { at[i] = Vector2.Transform(shape[i], transform); uv[i] = white; }
         Draw(on, at, uv, colour, 0, default);
     }
 
     /// <summary>Draws a part of a sprite between any four corners, clockwise from the upper left one. Ribbons consist of these.</summary>
-    public void Stretch(Sprite sprite, in Box part, ReadOnlySpan<Vector2> corners, in Matrix3x2 place, Colour tint)
+    public void Stretch(Sprite sprite, in Box part, ReadOnlySpan<Vector2> corners, in Matrix3x2 transform, Colour tint)
     {
-        if (!Find(sprite, MathF.Abs(place.GetDeterminant())) || sprite.Source.IsEmpty) return;
+        if (!Find(sprite, MathF.Abs(transform.GetDeterminant())) || sprite.Source.IsEmpty) return;
         var page = sprite.Page!;
         var bounds = sprite.Bounds;
         var source = sprite.Source;
@@ -258,23 +258,24 @@ public sealed class Painter : IDisposable
                 page.Height);
         Span<Vector2> at = stackalloc Vector2[4],
             uv = [Pixel(part.X, part.Y), Pixel(part.Right, part.Y), Pixel(part.Right, part.Bottom), Pixel(part.X, part.Bottom)];
-        for (int i = 0; i < 4; i++) at[i] = Vector2.Transform(corners[i], place);
+        for (int i = 0; i < 4; i++) at[i] = Vector2.Transform(corners[i], transform);
         Draw(page, at, uv, tint, 0, default);
     }
 
     /// <summary>Draws the part of a sprite inside a convex polygon of 3 to 8 corners, which are in units of the drawing.</summary>
-    public void Draw(Sprite sprite, ReadOnlySpan<Vector2> shape, in Matrix3x2 place, Colour tint, float fillAmount = 0, Colour fill = default) =>
-        Draw(sprite, shape, shape.Length, place, tint, fillAmount, fill);
+    public void Draw(Sprite sprite, ReadOnlySpan<Vector2> shape, in Matrix3x2 transform, Colour tint, float fillAmount = 0, Colour fill = default) =>
+        Draw(sprite, shape, shape.Length, transform, tint, fillAmount, fill);
 
     /// <summary>Draws the parts of a sprite inside many convex polygons with the same number of corners, such as the bristles of a brush.</summary>
-    public void Draw(Sprite sprite, ReadOnlySpan<Vector2> shapes, int corners, in Matrix3x2 place, Colour tint, float fillAmount = 0, Colour fill = default)
+    public void Draw(Sprite sprite, ReadOnlySpan<Vector2> shapes, int corners, in Matrix3x2 transform, Colour tint, float fillAmount = 0, Colour fill = default)
     {
-        if (!Find(sprite, MathF.Abs(place.GetDeterminant())) || sprite.Source.IsEmpty && sprite.Pieces == null) return;
-        if (!sprite.Source.IsEmpty) DrawShapes(new(sprite.Page!, sprite.Source, sprite.Bounds, Opaque: false), shapes, corners, place, tint, fillAmount, fill);
-        else foreach (ref readonly var piece in sprite.Pieces.AsSpan()) DrawShapes(piece, shapes, corners, place, tint, fillAmount, fill);
+        if (!Find(sprite, MathF.Abs(transform.GetDeterminant())) || sprite.Source.IsEmpty && sprite.Pieces == null) return;
+        if (!sprite.Source.IsEmpty)
+            DrawShapes(new(sprite.Page!, sprite.Source, sprite.Bounds, Opaque: false), shapes, corners, transform, tint, fillAmount, fill);
+        else foreach (ref readonly var piece in sprite.Pieces.AsSpan()) DrawShapes(piece, shapes, corners, transform, tint, fillAmount, fill);
     }
 
-    void DrawShapes(in Piece piece, ReadOnlySpan<Vector2> shapes, int corners, in Matrix3x2 place, Colour tint, float fillAmount, Colour fill)
+    void DrawShapes(in Piece piece, ReadOnlySpan<Vector2> shapes, int corners, in Matrix3x2 transform, Colour tint, float fillAmount, Colour fill)
     {
         Span<Vector2> at = stackalloc Vector2[16], uv = stackalloc Vector2[16];
         var (page, source, bounds, _) = piece;
@@ -287,7 +288,7 @@ public sealed class Painter : IDisposable
             for (int i = 0; i < left; i++)
             {
                 var pixel = (at[i] - new Vector2(bounds.X, bounds.Y)) / bounds.Size * source.Size + new Vector2(source.X, source.Y);
-                at[i] = Vector2.Transform(at[i], place);
+                at[i] = Vector2.Transform(at[i], transform);
                 uv[i] = pixel / new Vector2(page.Width, page.Height);
             }
             Draw(page, at[..left], uv[..left], tint, fillAmount, fill);

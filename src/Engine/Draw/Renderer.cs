@@ -123,11 +123,11 @@ public sealed class Renderer
     }
 
     /// <summary>Draws a component. If that fails, logs the error, and the other components are still drawn.</summary>
-    void Draw(VisibleComponent drawn, Painter painter, in Matrix3x2 place)
+    void Draw(VisibleComponent drawn, Painter painter, in Matrix3x2 transform)
     {
         int marks = painter.StateCount;
         painter.Recorder?.BeginComponent(drawn);
-        try { drawn.Draw(painter, place); }
+        try { drawn.Draw(painter, transform); }
         catch (Exception error)
         {
             painter.Restore(marks);

@@ -11,9 +11,9 @@ public abstract class VisibleComponent : Component
     /// <summary>Drawing layer in the world: one of the <see cref="DrawLayers"/>.</summary>
     public int Order { get; set; }
 
-    /// <summary>Draws the component. <paramref name="place"/> transforms its drawing (px of a 720 px high screen, y down, origin at the object) into screen
+    /// <summary>Draws the component. <paramref name="transform"/> transforms its drawing (px of a 720 px high screen, y down, origin at the object) into screen
     /// units.</summary>
-    public abstract void Draw(Painter painter, in Matrix3x2 place);
+    public abstract void Draw(Painter painter, in Matrix3x2 transform);
 
     internal static readonly Matrix3x2 PixelsToWorld = Matrix3x2.CreateScale(1 / Camera.PixelsPerUnit, -1 / Camera.PixelsPerUnit);
 

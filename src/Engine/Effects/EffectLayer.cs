@@ -9,17 +9,17 @@ sealed class EffectLayer : VisibleComponent
 
     public bool Behind { get; init; }
 
-    public override void Draw(Painter painter, in Matrix3x2 place)
+    public override void Draw(Painter painter, in Matrix3x2 transform)
     {
         var particles = Stage.Service<EffectWorld>().Particles;
         // Particles that touch share an outline: first the ink of all of them, then all colours.
         foreach (ref readonly var particle in particles)
-            if (particle.Emitter.Behind == Behind && particle.Emitter.Outline > 0) Draw(painter, place, particle, particle.Emitter.Outline);
+            if (particle.Emitter.Behind == Behind && particle.Emitter.Outline > 0) Draw(painter, transform, particle, particle.Emitter.Outline);
         foreach (ref readonly var particle in particles)
-            if (particle.Emitter.Behind == Behind) Draw(painter, place, particle, 0);
+            if (particle.Emitter.Behind == Behind) Draw(painter, transform, particle, 0);
     }
 
-    void Draw(Painter painter, in Matrix3x2 place, in Particle particle, float outline)
+    void Draw(Painter painter, in Matrix3x2 transform, in Particle particle, float outline)
     {
         var emitter = particle.Emitter;
         float age = particle.Age, left = particle.Life - age;
@@ -42,7 +42,7 @@ sealed class EffectLayer : VisibleComponent
         {
             float share = Ease.OutQuad.At(age / MathF.Max(emitter.Wipe, 0.001f));
             var stroke = age < DrySeconds ? particle.Sprite : Stage.Service<BrushMarks>().Ribbon(particle.Colour, dry: true);
-            var about = Matrix3x2.CreateScale(mirror) * Matrix3x2.CreateRotation(turn) * Matrix3x2.CreateTranslation(at) * place;
+            var about = Matrix3x2.CreateScale(mirror) * Matrix3x2.CreateRotation(turn) * Matrix3x2.CreateTranslation(at) * transform;
             Ribbon.Sweep(painter, stroke, size / 2, MathF.Max(share, 0.1f), about, Colour.White.Fade(alpha));
             return;
         }
@@ -50,7 +50,7 @@ sealed class EffectLayer : VisibleComponent
         var scale = emitter.Stretch * mirror * ((size + outline * 2) / sprite.Size.X);
         var where = Matrix3x2.CreateTranslation(emitter.IsDrawing ? default : -sprite.Canvas.Centre) * Matrix3x2.CreateScale(scale)
             * Matrix3x2.CreateRotation(turn)
-            * Matrix3x2.CreateTranslation(at + (outline > 0 ? new(-outline * 0.2f, outline * 0.4f) : default)) * place;
+            * Matrix3x2.CreateTranslation(at + (outline > 0 ? new(-outline * 0.2f, outline * 0.4f) : default)) * transform;
         var tint = (outline > 0 ? Pigment.Ink : particle.Colour).Fade(alpha);
         if (emitter.Wipe <= 0 || age >= emitter.Wipe) { painter.Draw(sprite, where, tint); return; }
         var part = sprite.Canvas with { Width = sprite.Canvas.Width * age / emitter.Wipe };

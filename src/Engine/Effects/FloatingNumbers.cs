@@ -164,7 +164,7 @@ sealed class NumberLayer : VisibleComponent
         }
     }
 
-    public override void Draw(Painter painter, in Matrix3x2 place)
+    public override void Draw(Painter painter, in Matrix3x2 transform)
     {
         float back = Stage.Clock.Delta * (1 - Stage.Clock.Interpolation);
         foreach (var number in shown)
@@ -173,7 +173,7 @@ sealed class NumberLayer : VisibleComponent
             var tint = Colour.White.Fade(MathF.Min(1, (Lifetime - age) / Fade));
             var at = new Vector2(number.At.X, -number.At.Y - number.Lifted) * Camera.PixelsPerUnit
                 - new Vector2(0, RiseHeight * Ease.OutQuad.At(age / Lifetime));
-            var where = Matrix3x2.CreateScale(FloatingNumbers.Pop(age)) * Matrix3x2.CreateTranslation(at) * place;
+            var where = Matrix3x2.CreateScale(FloatingNumbers.Pop(age)) * Matrix3x2.CreateTranslation(at) * transform;
             number.Text.Draw(painter, where, tint);
             if (number.Caption.Text.Length > 0) number.Caption.Draw(painter, Matrix3x2.CreateTranslation(0, -number.Text.Style.Size * 0.78f) * where, tint);
         }

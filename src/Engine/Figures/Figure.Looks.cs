@@ -86,17 +86,17 @@ public sealed partial class Figure
         FillAmount = flashAmount * Math.Clamp(flash / FlashFade, 0, 1);
     }
 
-    public override void Draw(Painter painter, in Matrix3x2 place)
+    public override void Draw(Painter painter, in Matrix3x2 transform)
     {
         if (Kind is not { } own || Tint.A == 0) return;
         outfit ??= own.GetOutfit(skin);
-        if (ghosts != null && inWindow) DrawGhosts(painter, place);
-        var body = CanvasToObject(inWindow ? Shift : Vector2.Lerp(shiftBefore, shiftNow, Stage.Clock.Interpolation)) * place;
+        if (ghosts != null && inWindow) DrawGhosts(painter, transform);
+        var body = CanvasToObject(inWindow ? Shift : Vector2.Lerp(shiftBefore, shiftNow, Stage.Clock.Interpolation)) * transform;
         if (sinceTurn < TurnTime)
             body = CanvasToObject(Vector2.Lerp(shiftBefore, shiftNow, Stage.Clock.Interpolation))
                 * Matrix3x2.CreateScale(-MathF.Cos(MathF.PI * sinceTurn / TurnTime), 1)
-                * place;
-        if (Frame != null && Matrix3x2.Invert(body, out var back)) framePlace = place * back;
+                * transform;
+        if (Frame != null && Matrix3x2.Invert(body, out var back)) framePlace = transform * back;
         if (!CanBeSeen(painter, body)) return;
 
         var rig = own.Rig;
@@ -163,24 +163,24 @@ public sealed partial class Figure
         return ((clock + 1.3) % often < shut || (clock + 2) % seldom < shut) && outfit![kind.Blink].Colour != null;
     }
 
-    void DrawFramed(Painter painter, Sprite sprite, in Matrix3x2 bone, in Matrix3x2 place, float fillAmount, Colour fill)
+    void DrawFramed(Painter painter, Sprite sprite, in Matrix3x2 bone, in Matrix3x2 transform, float fillAmount, Colour fill)
     {
         if (!Matrix3x2.Invert(bone, out var back)) return;
         var way = framePlace * back;
         Span<Vector2> shape = stackalloc Vector2[Frame!.Length];
         for (int i = 0; i < shape.Length; i++) shape[i] = Vector2.Transform(Frame[i], way);
-        painter.Draw(sprite, shape, place, Tint, fillAmount, fill);
+        painter.Draw(sprite, shape, transform, Tint, fillAmount, fill);
     }
 
-    void DrawSide(Painter painter, Sprite sprite, float from, float to, in Matrix3x2 place, float fillAmount, Colour fill)
+    void DrawSide(Painter painter, Sprite sprite, float from, float to, in Matrix3x2 transform, float fillAmount, Colour fill)
     {
-        if (sprite.Page == null) painter.Draw(sprite, place, Colour.Clear);      // requests the sprite: its bounds aren't known earlier
+        if (sprite.Page == null) painter.Draw(sprite, transform, Colour.Clear);      // requests the sprite: its bounds aren't known earlier
         if (sprite.Page == null) return;
         var all = sprite.Bounds;
         float left = MathF.Max(all.X, from), right = MathF.Min(all.Right, to);
         if (right <= left) return;
         var side = new Box(left, all.Y, right - left, all.Height);
-        painter.Draw(sprite, side, side, place, Tint, fillAmount, fill);
+        painter.Draw(sprite, side, side, transform, Tint, fillAmount, fill);
     }
 
     Outfit.Layers LayersOf(int part, short drawing)
@@ -288,18 +288,18 @@ public sealed partial class Figure
 
         public AfterimageRenderer() => Order = DrawLayers.Shadows + 2;
 
-        public override void Draw(Painter painter, in Matrix3x2 place)
+        public override void Draw(Painter painter, in Matrix3x2 transform)
         {
-            if (figure.ghosts != null && figure.Kind != null && figure.outfit != null) figure.DrawGhosts(painter, place);
+            if (figure.ghosts != null && figure.Kind != null && figure.outfit != null) figure.DrawGhosts(painter, transform);
         }
     }
 
     /// <summary>Draws the afterimages in two tones of their colour, the oldest at the bottom.</summary>
-    void DrawGhosts(Painter painter, in Matrix3x2 place)
+    void DrawGhosts(Painter painter, in Matrix3x2 transform)
     {
         var here = inWindow ? Object.World : PixelsToWorld * Place(Stage.Clock.Interpolation);
         if (!Matrix3x2.Invert(here, out var back)) return;
-        var view = back * place;                           // from the world or window to the screen
+        var view = back * transform;                           // from the world or window to the screen
         var colour = AfterimageColour ?? kind!.Pigment;
         for (int i = 1; i <= ghosts!.Length; i++)
         {

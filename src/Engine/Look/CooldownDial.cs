@@ -16,23 +16,23 @@ public sealed class CooldownDial(float size, Colour? ink = null)
 
     /// <summary>Draws the cooldown around the origin.</summary>
     /// <param name="left">The share of the time that remains, from 0 to 1.</param>
-    public void Draw(Painter painter, in Matrix3x2 place, float left, Colour tint)
+    public void Draw(Painter painter, in Matrix3x2 transform, float left, Colour tint)
     {
         if (left <= 0) return;
-        painter.DrawWedge(shade, Bounds, left, backwards: true, place, tint);
-        DrawRing(painter, place, 1 - left, tint);
+        painter.DrawWedge(shade, Bounds, left, backwards: true, transform, tint);
+        DrawRing(painter, transform, 1 - left, tint);
     }
 
     /// <summary>Draws only the ring, filled clockwise to this share: for time that runs out.</summary>
-    public void DrawRing(Painter painter, in Matrix3x2 place, float share, Colour tint)
+    public void DrawRing(Painter painter, in Matrix3x2 transform, float share, Colour tint)
     {
         if (share <= 0) return;
-        painter.DrawWedge(ring, Bounds, share, backwards: false, place, tint);
+        painter.DrawWedge(ring, Bounds, share, backwards: false, transform, tint);
         if (share >= 1) return;
         foreach (float turn in (ReadOnlySpan<float>)[0, share])
         {
             var (sin, cos) = MathF.SinCos(turn * MathF.Tau);
-            painter.Draw(end, Matrix3x2.CreateTranslation(sin * radius - Width / 2, -cos * radius - Width / 2) * place, tint);
+            painter.Draw(end, Matrix3x2.CreateTranslation(sin * radius - Width / 2, -cos * radius - Width / 2) * transform, tint);
         }
     }
 }

@@ -35,27 +35,27 @@ public sealed class PaperBar(float width, float height, Colour ink)
     public Vector2 Size => new(width, height);
 
     /// <summary>Draws the bar from its upper left corner, filled to a share from 0 to 1.</summary>
-    public void Draw(Painter painter, in Matrix3x2 place, float share, Colour tint)
+    public void Draw(Painter painter, in Matrix3x2 transform, float share, Colour tint)
     {
-        painter.Draw(trough, place, tint);
-        DrawFill(painter, place, share, tint);
+        painter.Draw(trough, transform, tint);
+        DrawFill(painter, transform, share, tint);
     }
 
     /// <summary>Draws only the fill: a second one in another colour can lag behind the first.</summary>
-    public void DrawFill(Painter painter, in Matrix3x2 place, float share, Colour tint)
+    public void DrawFill(Painter painter, in Matrix3x2 transform, float share, Colour tint)
     {
         if (share <= 0) return;
         float torn = height * 0.8f, to = MathF.Max(height * 0.9f, (width - MathF.Max(1.5f, height * 0.1f)) * MathF.Min(1, share));
-        if (share >= 1) painter.Draw(fill, place, tint);
+        if (share >= 1) painter.Draw(fill, transform, tint);
         else
         {
             var body = new Box(0, 0, to - torn, height);
-            painter.Draw(fill, body, body, place, tint);
+            painter.Draw(fill, body, body, transform, tint);
             var tip = new Box(0, 0, torn, height);
-            painter.Draw(end, tip, tip with { X = to - torn }, place, tint);
+            painter.Draw(end, tip, tip with { X = to - torn }, transform, tint);
         }
         float from = height * 0.45f, length = to - torn * 1.1f - from;
         if (height <= 10 || length < height * 0.3f) return;
-        painter.Draw(glint, Matrix3x2.CreateScale(length / glint.Size.X, 1) * Matrix3x2.CreateTranslation(from, 0) * place, tint);
+        painter.Draw(glint, Matrix3x2.CreateScale(length / glint.Size.X, 1) * Matrix3x2.CreateTranslation(from, 0) * transform, tint);
     }
 }

@@ -39,10 +39,10 @@ public abstract class Shape : Component
     /// <summary>The area in the simulation. The object may be drawn slightly behind it.</summary>
     internal Area Area => Body == null ? area : area with { Centre = area.Centre + Body.OffsetFromObject };
 
-    private protected abstract Area Measure(in Matrix3x2 place);
+    private protected abstract Area Measure(in Matrix3x2 transform);
 
-    private protected static float Width(in Matrix3x2 place) => MathF.Sqrt(place.M11 * place.M11 + place.M12 * place.M12);
-    private protected static float Height(in Matrix3x2 place) => MathF.Sqrt(place.M21 * place.M21 + place.M22 * place.M22);
+    private protected static float Width(in Matrix3x2 transform) => MathF.Sqrt(transform.M11 * transform.M11 + transform.M12 * transform.M12);
+    private protected static float Height(in Matrix3x2 transform) => MathF.Sqrt(transform.M21 * transform.M21 + transform.M22 * transform.M22);
 
     protected internal override void OnEnable()
     {
@@ -81,11 +81,11 @@ public sealed class BoxShape : Shape
 {
     public Vector2 Size { get; set; } = Vector2.One;
 
-    private protected override Area Measure(in Matrix3x2 place)
+    private protected override Area Measure(in Matrix3x2 transform)
     {
-        float width = Width(place), height = Height(place);
-        var way = width > 0 ? new Vector2(place.M11, place.M12) / width : Vector2.UnitX;
-        return new(Vector2.Transform(Offset, place), way, Size / 2 * new Vector2(width, height), IsDisc: false);
+        float width = Width(transform), height = Height(transform);
+        var way = width > 0 ? new Vector2(transform.M11, transform.M12) / width : Vector2.UnitX;
+        return new(Vector2.Transform(Offset, transform), way, Size / 2 * new Vector2(width, height), IsDisc: false);
     }
 }
 
@@ -94,6 +94,6 @@ public sealed class CircleShape : Shape
 {
     public float Radius { get; set; } = 0.5f;
 
-    private protected override Area Measure(in Matrix3x2 place) =>
-        Area.Disc(Vector2.Transform(Offset, place), Radius * MathF.Max(Width(place), Height(place)));
+    private protected override Area Measure(in Matrix3x2 transform) =>
+        Area.Disc(Vector2.Transform(Offset, transform), Radius * MathF.Max(Width(transform), Height(transform)));
 }

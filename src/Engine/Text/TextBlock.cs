@@ -97,18 +97,19 @@ public sealed class TextBlock
 
     // ---- drawing
 
-    /// <summary>Draws the text. <paramref name="place"/> transforms coordinates of the box, whose upper left corner is the origin, into screen units.</summary>
-    public void Draw(Painter painter, in Matrix3x2 place, Colour tint)
+    /// <summary>Draws the text. <paramref name="transform"/> transforms coordinates of the box, whose upper left corner is the origin, into
+    /// screen units.</summary>
+    public void Draw(Painter painter, in Matrix3x2 transform, Colour tint)
     {
         if (layout.Marks.Length == 0 || tint.A == 0) return;
         if (painter.Recorder is { } witness)
         {
-            painter.Draw(witness.PageOf(this), new(Page.Reserved, Page.Reserved, Size.X, Size.Y), new(Corner.X, Corner.Y, Size.X, Size.Y), place, tint);
+            painter.Draw(witness.PageOf(this), new(Page.Reserved, Page.Reserved, Size.X, Size.Y), new(Corner.X, Corner.Y, Size.X, Size.Y), transform, tint);
             return;
         }
-        settledFrames = place == last ? settledFrames + 1 : last == default ? SettledFrames : 0;
-        last = place;
-        float wanted = MathF.Sqrt(MathF.Abs(place.GetDeterminant())) * typesetter.Screen.Scale;
+        settledFrames = transform == last ? settledFrames + 1 : last == default ? SettledFrames : 0;
+        last = transform;
+        float wanted = MathF.Sqrt(MathF.Abs(transform.GetDeterminant())) * typesetter.Screen.Scale;
         if (wanted < 0.02f) return;
         bool moves = settledFrames < SettledFrames || typesetter.Screen.IsResizing;
         if (moves)
@@ -117,7 +118,7 @@ public sealed class TextBlock
                 : typesetter.Screen.Scale * MathF.Pow(2, MathF.Round(2 * MathF.Log2(wanted / typesetter.Screen.Scale)) / 2);
         if (MathF.Abs(wanted - scale) > 0.001f || edition != typesetter.Glyphs.Edition) BuildQuads(wanted);
 
-        var from = Matrix3x2.CreateScale(1 / scale) * (moves ? place : AlignToPixels(place));
+        var from = Matrix3x2.CreateScale(1 / scale) * (moves ? transform : AlignToPixels(transform));
         foreach (ref readonly var quad in CollectionsMarshal.AsSpan(rims)) painter.Draw(quad.Page, quad.Source, quad.Into, from, quad.Colour * tint);
         foreach (ref readonly var quad in CollectionsMarshal.AsSpan(letters)) painter.Draw(quad.Page, quad.Source, quad.Into, from, quad.Colour * tint);
         foreach (var (sprite, into) in icons)
@@ -128,10 +129,10 @@ public sealed class TextBlock
         }
     }
 
-    Matrix3x2 AlignToPixels(Matrix3x2 place)
+    Matrix3x2 AlignToPixels(Matrix3x2 transform)
     {
-        place.Translation = typesetter.Screen.OnPixel(place.Translation);
-        return place;
+        transform.Translation = typesetter.Screen.OnPixel(transform.Translation);
+        return transform;
     }
 
     /// <summary>Looks up all glyphs for a resolution in pixels per unit.</summary>

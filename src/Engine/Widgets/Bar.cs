@@ -66,9 +66,9 @@ public sealed class Bar : Widget
         if (block != null) { block.Style = Style; block.Box = new(Width - Height, Height); }
     }
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
-        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform;
         var bar = cached.Bar ??= Paper.Bar(Width, Height, colour);
         float shown = Shown;
         if (Lost is { } pale && value < shown)

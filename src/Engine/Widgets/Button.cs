@@ -76,10 +76,10 @@ public class Button : Pressable
     public override bool Contains(Vector2 point) =>
         Shape == ButtonShape.Round ? Vector2.DistanceSquared(point, Area.Centre) <= Width * Width / 4 : base.Contains(point);
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
         if (Shape == ButtonShape.Invisible) return;
-        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform;
         if (IsDisabled) painter.Draw(cached.Grey ??= Shown(ButtonState.Disabled), corner, Tint);
         else
         {
@@ -92,14 +92,15 @@ public class Button : Pressable
         float dull = IsDisabled ? 0.85f : 0;
         if (Shape == ButtonShape.Round || text == "")
         {
-            if (Picture is { } alone) painter.DrawInto(alone, Square(Area.Centre, Height * 0.56f), place, Tint, dull, Pigment.OffText);
+            if (Picture is { } alone) painter.DrawInto(alone, Square(Area.Centre, Height * 0.56f), transform, Tint, dull, Pigment.OffText);
             return;
         }
         var block = cached.Text ??= Stage.Service<Typesetter>().Set(text, Style with { ShrinkToFit = true },
             new(Width - Height * 0.6f - IconWidth - IconGap, Height));
         float left = Area.Centre.X - (block.Size.X + IconWidth + IconGap) / 2;
-        if (Picture is { } beside) painter.DrawInto(beside, Square(new(left + IconWidth / 2, Area.Centre.Y), IconWidth), place, Tint, dull, Pigment.OffText);
-        block.Draw(painter, Matrix3x2.CreateTranslation(left + IconWidth + IconGap - block.Corner.X, Area.Y) * place, Tint);
+        if (Picture is { } beside) painter.DrawInto(beside, Square(new(left + IconWidth / 2, Area.Centre.Y), IconWidth), transform,
+            Tint, dull, Pigment.OffText);
+        block.Draw(painter, Matrix3x2.CreateTranslation(left + IconWidth + IconGap - block.Corner.X, Area.Y) * transform, Tint);
     }
 
     Sprite? Picture => cached.Icon ??=

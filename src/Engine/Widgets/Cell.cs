@@ -22,9 +22,9 @@ public sealed class Cell : Pressable
 
     protected override void OnLookChanged() => cached = default;
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
-        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform;
         float grey = IsDisabled ? 0.72f : 0;
         painter.Draw(cached.Frame ??= Paper.Cell(Width, rarity, chosen), corner, Tint, grey, Pigment.Off);
         if (picture != null)
@@ -32,7 +32,7 @@ public sealed class Cell : Pressable
             var item = cached.Item ??= Stage.Service<Art>().Get(picture);
             float side = Width * 0.76f, scale = side / MathF.Max(item.Size.X, item.Size.Y);
             painter.DrawInto(item,
-                new(Area.Centre.X - item.Size.X * scale / 2, Area.Centre.Y - 3 - item.Size.Y * scale / 2, item.Size.X * scale, item.Size.Y * scale), place,
+                new(Area.Centre.X - item.Size.X * scale / 2, Area.Centre.Y - 3 - item.Size.Y * scale / 2, item.Size.X * scale, item.Size.Y * scale), transform,
                 Tint, grey, Pigment.Off);
         }
         if (HasStars && picture != null) painter.Draw(cached.Stars ??= Paper.CellStars(Width, rarity), corner, Tint);

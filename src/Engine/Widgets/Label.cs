@@ -65,6 +65,6 @@ public class Label : Widget
         if (block != null) block.Box = Size;
     }
 
-    protected override void Paint(Painter painter, in Matrix3x2 place) =>
-        Block.Draw(painter, Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
+    protected override void Paint(Painter painter, in Matrix3x2 transform) =>
+        Block.Draw(painter, Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform, Tint);
 }

@@ -17,13 +17,13 @@ public sealed class LightRays : Widget
 
     Sprite? ray;
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
         ray ??= Ray;
         painter.BeginNewCalls();                                  // separate draw calls, because large rotated quads would slow down those below
         for (int i = 0; i < Count; i++)
             painter.Draw(ray, seen, Matrix3x2.CreateTranslation(0, -Wide / 2) * Matrix3x2.CreateScale(1, i % 2 == 0 ? 1 : 0.58f)
-                * Matrix3x2.CreateRotation(i * MathF.Tau / Count + 0.05f * MathF.Sin(i * 2.4f)) * place, Tint);
+                * Matrix3x2.CreateRotation(i * MathF.Tau / Count + 0.05f * MathF.Sin(i * 2.4f)) * transform, Tint);
         painter.BeginNewCalls();
     }
 }

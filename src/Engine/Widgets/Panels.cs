@@ -18,10 +18,10 @@ public class ClipPanel : Widget
     /// <summary><see cref="VisibleMargin"/> beyond the left and the upper edge.</summary>
     protected virtual Vector2 VisibleMarginBefore => VisibleMarginAfter;
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
-        Vector2 a = Vector2.Transform(new Vector2(Area.X, Area.Y) - VisibleMarginBefore, place),
-            b = Vector2.Transform(new Vector2(Area.Right, Area.Bottom) + VisibleMarginAfter, place);
+        Vector2 a = Vector2.Transform(new Vector2(Area.X, Area.Y) - VisibleMarginBefore, transform),
+            b = Vector2.Transform(new Vector2(Area.Right, Area.Bottom) + VisibleMarginAfter, transform);
         painter.Clip(Box.FromEdges(MathF.Min(a.X, b.X), MathF.Min(a.Y, b.Y), MathF.Max(a.X, b.X), MathF.Max(a.Y, b.Y)));
     }
 }
@@ -31,7 +31,7 @@ public class Ground : Widget
 {
     public Colour Colour { get; set; } = Pigment.Ink.Fade(0.45f);
 
-    protected override void Paint(Painter painter, in Matrix3x2 place) => painter.Fill(Area, place, Colour * Tint);
+    protected override void Paint(Painter painter, in Matrix3x2 transform) => painter.Fill(Area, transform, Colour * Tint);
 }
 
 /// <summary>A sheet of paper. Nothing behind it can be clicked.</summary>
@@ -43,6 +43,6 @@ public class Panel : Widget
 
     protected override void OnResized() => sheet = null;
 
-    protected override void Paint(Painter painter, in Matrix3x2 place) =>
-        painter.Draw(sheet ??= Paper.Panel(Width, Height), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
+    protected override void Paint(Painter painter, in Matrix3x2 transform) =>
+        painter.Draw(sheet ??= Paper.Panel(Width, Height), Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform, Tint);
 }

@@ -55,10 +55,10 @@ public class Picture : Widget
     /// <summary>The direction in which the visible part grows.</summary>
     public PictureFill Fill { get; set; }
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
         if (Sprite is not { } picture || Filled <= 0 || picture.Size.X <= 0) return;
-        var to = IsFlipped ? Matrix3x2.CreateScale(-1, 1, Area.Centre) * place : place;
+        var to = IsFlipped ? Matrix3x2.CreateScale(-1, 1, Area.Centre) * transform : transform;
         float grey = IsGrey ? 0.72f : 0;
         if (Fit == PictureFit.Sliced) painter.Slice(picture, Area, Slices, to, Tint, grey, Pigment.Off);
         else if (Filled >= 1 && Fit != PictureFit.Cover) painter.DrawInto(picture, Room(picture), to, Tint, grey, Pigment.Off);

@@ -12,12 +12,12 @@ public static class PictureParts
         return Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(room.X - sprite.Canvas.X * scale.X, room.Y - sprite.Canvas.Y * scale.Y);
     }
 
-    public static void DrawInto(this Painter painter, Sprite sprite, in Box room, in Matrix3x2 place, Colour tint, float fillAmount = 0,
+    public static void DrawInto(this Painter painter, Sprite sprite, in Box room, in Matrix3x2 transform, Colour tint, float fillAmount = 0,
         Colour fill = default) =>
-        painter.Draw(sprite, Into(sprite, room) * place, tint, fillAmount, fill);
+        painter.Draw(sprite, Into(sprite, room) * transform, tint, fillAmount, fill);
 
     /// <summary>Draws only what lies in one part of the box.</summary>
-    public static void DrawPart(this Painter painter, Sprite sprite, in Box room, in Box part, in Matrix3x2 place, Colour tint, float fillAmount = 0,
+    public static void DrawPart(this Painter painter, Sprite sprite, in Box room, in Box part, in Matrix3x2 transform, Colour tint, float fillAmount = 0,
         Colour fill = default)
     {
         if (!painter.Prepare(sprite)) return;
@@ -32,17 +32,17 @@ public static class PictureParts
         if (b.Y >= all.Bottom - 0.01f) b.Y = float.MaxValue;
         var bounds = sprite.Bounds;
         var seen = Box.FromEdges(MathF.Max(a.X, bounds.X), MathF.Max(a.Y, bounds.Y), MathF.Min(b.X, bounds.Right), MathF.Min(b.Y, bounds.Bottom));
-        if (!seen.IsEmpty) painter.Draw(sprite, seen, seen, into * place, tint, fillAmount, fill);
+        if (!seen.IsEmpty) painter.Draw(sprite, seen, seen, into * transform, tint, fillAmount, fill);
     }
 
     /// <summary>Draws a sector, which begins at the top and covers this share of the circle.</summary>
-    public static void DrawWedge(this Painter painter, Sprite sprite, in Box room, float share, bool backwards, in Matrix3x2 place, Colour tint,
+    public static void DrawWedge(this Painter painter, Sprite sprite, in Box room, float share, bool backwards, in Matrix3x2 transform, Colour tint,
         float fillAmount = 0, Colour fill = default)
     {
         if (!painter.Prepare(sprite)) return;
         var bounds = sprite.Bounds;
         var middle = sprite.Canvas.Centre;
-        var to = Into(sprite, room) * place;
+        var to = Into(sprite, room) * transform;
         Span<float> stops = stackalloc float[6];
         Span<Vector2> corners = [new(bounds.Right, bounds.Y), new(bounds.Right, bounds.Bottom), new(bounds.X, bounds.Bottom), new(bounds.X, bounds.Y)];
         float end = Math.Clamp(share, 0, 1) * MathF.Tau;
@@ -67,7 +67,7 @@ public static class PictureParts
     }
 
     /// <summary>Draws nine slices: only what lies between the edges is stretched.</summary>
-    public static void Slice(this Painter painter, Sprite sprite, in Box room, float edge, in Matrix3x2 place, Colour tint, float fillAmount = 0,
+    public static void Slice(this Painter painter, Sprite sprite, in Box room, float edge, in Matrix3x2 transform, Colour tint, float fillAmount = 0,
         Colour fill = default)
     {
         if (!painter.Prepare(sprite)) return;
@@ -84,7 +84,7 @@ public static class PictureParts
             {
                 var part = Box.FromEdges(fromX[x], fromY[y], fromX[x + 1], fromY[y + 1]);
                 var into = Box.FromEdges(toX[x], toY[y], toX[x + 1], toY[y + 1]);
-                if (!part.IsEmpty && !into.IsEmpty) painter.Draw(sprite, part, into, place, tint, fillAmount, fill);
+                if (!part.IsEmpty && !into.IsEmpty) painter.Draw(sprite, part, into, transform, tint, fillAmount, fill);
             }
     }
 }

@@ -27,13 +27,13 @@ public sealed class RedDot : Widget
         }
     }
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
         if (count == 0) return;
-        painter.Draw(dot ??= Paper.Dot(), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
+        painter.Draw(dot ??= Paper.Dot(), Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform, Tint);
         block ??= Stage.Service<Typesetter>().Set(count < 0 ? "!" : count > 9 ? "9+" : count.ToString(),
             new(count > 9 ? 12 : 14, Face.Body, Pigment.White, Align: Align.Centre), new(Side, Side));
-        block.Draw(painter, Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
+        block.Draw(painter, Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform, Tint);
     }
 }
 

@@ -31,16 +31,16 @@ public sealed class ScrollBar : Widget
 
     protected override void OnResized() => cached = default;
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
         var (length, thumb, at) = Measures;
         if (length <= 0) return;
-        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform;
         painter.Draw(cached.Rail ??= IsWide ? Paper.ScrollRail(Width, Height - 4) : Paper.ScrollRail(Width - 4, Height),
             Matrix3x2.CreateTranslation(IsWide ? new(0, 2) : new(2, 0)) * corner, Tint);
         // one sprite for all lengths: its round ends keep their shape
         var grip = cached.Grip ??= IsWide ? Paper.ScrollGrip(Height * 4, Height) : Paper.ScrollGrip(Width, Width * 4);
-        painter.Slice(grip, IsWide ? new(Area.X + at, Area.Y, thumb, Height) : new(Area.X, Area.Y + at, Width, thumb), MathF.Min(Width, Height) / 2, place,
+        painter.Slice(grip, IsWide ? new(Area.X + at, Area.Y, thumb, Height) : new(Area.X, Area.Y + at, Width, thumb), MathF.Min(Width, Height) / 2, transform,
             Tint);
     }
 

@@ -49,11 +49,12 @@ public sealed class Slider : Widget
 
     protected override void OnResized() => cached = default;
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
         float at = Area.X + Height / 2 + Share * (Width - Height);
-        (cached.Bar ??= Paper.Bar(Width, Thickness, Pigment.Ochre)).Draw(painter, Matrix3x2.CreateTranslation(Area.X, Area.Centre.Y - Thickness / 2) * place,
+        (cached.Bar ??= Paper.Bar(Width, Thickness, Pigment.Ochre)).Draw(painter,
+            Matrix3x2.CreateTranslation(Area.X, Area.Centre.Y - Thickness / 2) * transform,
             (at - Area.X) / Width, Tint);
-        painter.DrawInto(cached.Knob ??= Paper.Knob(Height), new(at - Height / 2, Area.Y, Height, Height), place, Tint);
+        painter.DrawInto(cached.Knob ??= Paper.Knob(Height), new(at - Height / 2, Area.Y, Height, Height), transform, Tint);
     }
 }

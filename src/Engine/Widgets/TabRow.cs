@@ -51,14 +51,14 @@ public sealed class TabRow : Widget
         /// <summary>The tabs that aren't selected are a little lower.</summary>
         protected override Vector2 ExtraOffset => new(0, IsOn ? 0 : 6);
 
-        protected override void Paint(Painter painter, in Matrix3x2 place)
+        protected override void Paint(Painter painter, in Matrix3x2 transform)
         {
-            base.Paint(painter, place);
+            base.Paint(painter, transform);
             float size = Height * 0.34f;
             var style = new TextStyle(size, Face.Display, IsOn ? Pigment.Vermilion : Pigment.Umber, Align: Align.Top, ShrinkToFit: true);
             var block = cached.Text ??= Stage.Service<Typesetter>().Set(Text, style, new(Width - 20, Height));
             block.Style = style;
-            var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+            var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform;
             block.Draw(painter, Matrix3x2.CreateTranslation(10, Height * 0.17f) * corner, Tint);
             if (!IsOn) return;
             float wide = MathF.Min(Width - 24, block.Size.X + 12);

@@ -205,29 +205,30 @@ public sealed class TextInput : Widget
 
     protected override void OnResized() => cached = default;
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
         painter.Draw(IsTyping ? cached.Active ??= Paper.Field(Width, Height, active: true) : cached.Field ??= Paper.Field(Width, Height),
-            Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
+            Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform, Tint);
         float room = Width - 2 * Padding, at = CaretAt;
         scroll = Math.Clamp(scroll, MathF.Max(0, at - room), MathF.Max(0, at));
         scroll = MathF.Min(scroll, MathF.Max(0, MathF.Max(at, Block.Size.X) - room));
-        Vector2 a = Vector2.Transform(new(Area.X + Padding - 3, Area.Y), place), b = Vector2.Transform(new(Area.Right - Padding + 3, Area.Bottom), place);
+        Vector2 a = Vector2.Transform(new(Area.X + Padding - 3, Area.Y), transform),
+            b = Vector2.Transform(new(Area.Right - Padding + 3, Area.Bottom), transform);
         painter.Clip(Box.FromEdges(a.X, a.Y, b.X, b.Y));
         if (IsTyping && caret != anchor)
         {
             float other = Block.CaretAt(anchor).X;
-            painter.Fill(Piece(MathF.Min(at, other), MathF.Max(at, other)), place, Pigment.Gold.Fade(0.6f));
+            painter.Fill(Piece(MathF.Min(at, other), MathF.Max(at, other)), transform, Pigment.Gold.Fade(0.6f));
         }
-        if (text != "" || composition != "") Block.Draw(painter, Matrix3x2.CreateTranslation(Corner) * place, Tint);
+        if (text != "" || composition != "") Block.Draw(painter, Matrix3x2.CreateTranslation(Corner) * transform, Tint);
         else
             (cached.Hint ??= Stage.Service<Typesetter>().Set(hint, Style(Pigment.OffText), new(0, Height))).Draw(painter,
-                Matrix3x2.CreateTranslation(Corner) * place, Tint);
+                Matrix3x2.CreateTranslation(Corner) * transform, Tint);
         if (composition != "")
         {
             var piece = Piece(Block.CaretAt(caret).X, Block.CaretAt(caret + composition.Length).X);
-            painter.Fill(piece with { Y = piece.Bottom - 1, Height = 2 }, place, Pigment.Ink);
+            painter.Fill(piece with { Y = piece.Bottom - 1, Height = 2 }, transform, Pigment.Ink);
         }
-        if (IsTyping && (Stage.Clock.RealNow - lastEdit) % (2 * BlinkInterval) < BlinkInterval) painter.Fill(Piece(at - 1, at + 1), place, Pigment.Ink);
+        if (IsTyping && (Stage.Clock.RealNow - lastEdit) % (2 * BlinkInterval) < BlinkInterval) painter.Fill(Piece(at - 1, at + 1), transform, Pigment.Ink);
     }
 }

@@ -35,17 +35,17 @@ public sealed class Title : Widget
 
     protected override void OnResized() => cached = default;
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
         if (Painted <= 0) return;
         cached.Stroke ??= Paper.Swash(Width, Height, colour);
         if (Painted < 1)
         {
             var seen = new Box(Area.X - 20, Area.Y - 20, (Width + 40) * Painted, Height + 40);
-            Vector2 a = Vector2.Transform(new(seen.X, seen.Y), place), b = Vector2.Transform(new(seen.Right, seen.Bottom), place);
+            Vector2 a = Vector2.Transform(new(seen.X, seen.Y), transform), b = Vector2.Transform(new(seen.Right, seen.Bottom), transform);
             painter.Clip(Box.FromEdges(a.X, a.Y, b.X, b.Y));
         }
-        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform;
         painter.Draw(cached.Stroke, corner, Tint);
         cached.Text ??= Stage.Service<Typesetter>().Set(text, Style, new(Width - Height * 1.3f, Height));
         cached.Text.Draw(painter, Matrix3x2.CreateTranslation(Height * 0.53f, 0) * corner, Tint);

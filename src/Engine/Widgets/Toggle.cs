@@ -65,12 +65,12 @@ public class Toggle : Pressable
 
     protected override Vector2 ExtraOffset => Look is ToggleLook.Tick or ToggleLook.Invisible ? base.ExtraOffset : default;
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
         if (Look == ToggleLook.Invisible) return;
         float t = Math.Clamp((float)(Stage.Clock.RealNow - since) / ChangeTime, 0, 1);
         if (!on) t = 1 - t;
-        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform;
         if (t < 1) painter.Draw(cached.Off ??= Shown(false), corner, Tint);
         if (t > 0) painter.Draw(cached.On ??= Shown(true), corner, Tint.Fade(t));
     }

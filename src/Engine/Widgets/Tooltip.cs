@@ -63,9 +63,9 @@ sealed class Tooltip : Widget
         Object.Position = new(x, y > place.Centre.Y && !HasRoomBelow(place) ? place.Centre.Y : y);
     }
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
-        painter.Draw(paper ??= Paper.Plate(Width, Height, Pigment.White, radius: 10), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
-        text?.Draw(painter, Matrix3x2.CreateTranslation(-text.Size / 2) * place, Colour.White);
+        painter.Draw(paper ??= Paper.Plate(Width, Height, Pigment.White, radius: 10), Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform, Tint);
+        text?.Draw(painter, Matrix3x2.CreateTranslation(-text.Size / 2) * transform, Colour.White);
     }
 }

@@ -201,15 +201,15 @@ public abstract class Widget : VisibleComponent, IFading, ITinted
     protected internal virtual float Radius => 14;
 
     /// <summary>Draws the widget itself, into its <see cref="Area"/>.</summary>
-    protected virtual void Paint(Painter painter, in Matrix3x2 place) { }
+    protected virtual void Paint(Painter painter, in Matrix3x2 transform) { }
 
-    public sealed override void Draw(Painter painter, in Matrix3x2 place)
+    public sealed override void Draw(Painter painter, in Matrix3x2 transform)
     {
         if (Alpha < 1) painter.Fade(Alpha);
         var away = Offset + ExtraOffset;
-        if (away != default) painter.Shift(Vector2.TransformNormal(away, place));
+        if (away != default) painter.Shift(Vector2.TransformNormal(away, transform));
         if (IsFocused && !ShowsFocus) Stage.Service<WidgetInput>().Focus.DrawRim(painter, this);
-        Paint(painter, place);
+        Paint(painter, transform);
     }
 
     /// <summary>An additional <see cref="Offset"/>, which the type of the widget decides.</summary>

@@ -150,10 +150,10 @@ public class Window : Panel
 
     public override bool Contains(Vector2 point) => true;
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
         var screen = Stage.Service<Screen>().Size;
         if (Dim > 0) painter.Fill(new(0, 0, screen.X, screen.Y), Matrix3x2.Identity, Pigment.Ink.Fade(Dim));
-        base.Paint(painter, place);
+        base.Paint(painter, transform);
     }
 }

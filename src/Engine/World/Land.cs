@@ -64,7 +64,7 @@ sealed class LandLayer : VisibleComponent
     public LandMotion? Life { get; init; }
     public LandWind? Breeze { get; init; }
 
-    public override void Draw(Painter painter, in Matrix3x2 place)
+    public override void Draw(Painter painter, in Matrix3x2 transform)
     {
         if (Renderer.Of(Stage).Camera is not { } camera) return;
         var screen = Stage.Service<Screen>().Size;

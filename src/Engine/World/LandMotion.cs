@@ -101,16 +101,16 @@ public sealed class LandMotion
         }
 
         /// <summary>If the window is higher than the layer, moves parts that hang from the upper edge up to that of the window.</summary>
-        Matrix3x2 FromAbove(in Matrix3x2 place)
+        Matrix3x2 FromAbove(in Matrix3x2 transform)
         {
-            float gap = Vector2.Transform(new(box.X, 0), place).Y - painter.Visible.Y;
-            return gap > 0 ? place * Matrix3x2.CreateTranslation(0, -gap) : place;
+            float gap = Vector2.Transform(new(box.X, 0), transform).Y - painter.Visible.Y;
+            return gap > 0 ? transform * Matrix3x2.CreateTranslation(0, -gap) : transform;
         }
 
-        bool IsSeen(in Matrix3x2 place)
+        bool IsSeen(in Matrix3x2 transform)
         {
-            var low = Vector2.Transform(new(box.X, box.Y), place);
-            var high = Vector2.Transform(new(box.Right, box.Bottom), place);
+            var low = Vector2.Transform(new(box.X, box.Y), transform);
+            var high = Vector2.Transform(new(box.Right, box.Bottom), transform);
             var seen = painter.Visible;
             const float More = 60;
             return high.X > seen.X - More && low.X < seen.Right + More && high.Y > seen.Y - More && low.Y < seen.Bottom + More;
@@ -118,7 +118,7 @@ public sealed class LandMotion
 
         // ---- bending
 
-        void Bend(in Matrix3x2 place, int columns, int rows, float swing, float x, float own)
+        void Bend(in Matrix3x2 transform, int columns, int rows, float swing, float x, float own)
         {
             Span<Vector2> above = stackalloc Vector2[columns + 1], below = stackalloc Vector2[columns + 1];
             float gust = air.Gust(x), press = part.Motion == Motion.Grass && bentGrass != null ? bentGrass.At(x) : 0;
@@ -132,7 +132,7 @@ public sealed class LandMotion
                 }
                 for (int column = 0; row > 0 && column < columns; column++)
                     painter.Stretch(sprite, new(box.X + column * cell.X, box.Y + (row - 1) * cell.Y, cell.X, cell.Y),
-                        [above[column], above[column + 1], below[column + 1], below[column]], place, tint);
+                        [above[column], above[column + 1], below[column + 1], below[column]], transform, tint);
                 below.CopyTo(above);
             }
         }
@@ -169,7 +169,7 @@ public sealed class LandMotion
         }
 
         /// <summary>Draws steam, which begins low, curls upwards and dissolves while the next cloud begins.</summary>
-        void DrawSteam(in Matrix3x2 place, float round, float own)
+        void DrawSteam(in Matrix3x2 transform, float round, float own)
         {
             const int Rows = 8;
             float life = round - MathF.Floor(round), strength = MathF.Sin(life * MathF.PI);
@@ -183,7 +183,7 @@ public sealed class LandMotion
                 var (l, r) = (new Vector2(middle - half + curl, box.Y + down * box.Height + up * (0.35f + high)),
                     new Vector2(middle + half + curl, box.Y + down * box.Height + up * (0.35f + high)));
                 if (row > 0)
-                    painter.Stretch(sprite, new(box.X, box.Y + (row - 1f) / Rows * box.Height, box.Width, box.Height / Rows), [left, right, r, l], place,
+                    painter.Stretch(sprite, new(box.X, box.Y + (row - 1f) / Rows * box.Height, box.Width, box.Height / Rows), [left, right, r, l], transform,
                         faded);
                 (left, right) = (l, r);
             }

@@ -32,10 +32,10 @@ public sealed class Prop : VisibleComponent, IFading, ITinted
 
     public Prop() => Order = DrawLayers.Traps;
 
-    public override void Draw(Painter painter, in Matrix3x2 place)
+    public override void Draw(Painter painter, in Matrix3x2 transform)
     {
         if (sprite == null || Alpha <= 0) return;
-        var where = IsCentred ? Matrix3x2.CreateTranslation(-sprite.Canvas.Centre) * place : place;
+        var where = IsCentred ? Matrix3x2.CreateTranslation(-sprite.Canvas.Centre) * transform : transform;
         painter.Draw(sprite, where, Tint.Fade(Alpha), FillAmount, FillColour);
     }
 }

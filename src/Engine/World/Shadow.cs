@@ -28,11 +28,11 @@ public sealed class Shadow : VisibleComponent
 
     protected internal override void OnStart() => Ground ??= Stage.Find<Land>()?.Object.WorldPosition.Y ?? Object.WorldPosition.Y;
 
-    public override void Draw(Painter painter, in Matrix3x2 place)
+    public override void Draw(Painter painter, in Matrix3x2 transform)
     {
-        if (inWindow) { Draw(painter, 1, 1, place); return; }
+        if (inWindow) { Draw(painter, 1, 1, transform); return; }
         if (Ground is not { } ground || Renderer.Of(Stage).Camera is not { } camera) return;
-        var feet = Vector2.Transform(default, place);      // on the screen, as interpolated for this frame
+        var feet = Vector2.Transform(default, transform);      // on the screen, as interpolated for this frame
         float scale = Camera.PixelsPerUnit * camera.Zoom;
         float floor = camera.View(camera.InterpolatedPosition(Stage.Clock.Interpolation)).M32 - ground * scale,
             height = Math.Clamp((floor - feet.Y) / scale / VanishHeight, 0, 1);
@@ -40,11 +40,11 @@ public sealed class Shadow : VisibleComponent
         Draw(painter, (1 - 0.5f * height) * camera.Zoom, 1 - height, Matrix3x2.CreateTranslation(feet.X, floor));
     }
 
-    void Draw(Painter painter, float size, float strength, in Matrix3x2 place)
+    void Draw(Painter painter, float size, float strength, in Matrix3x2 transform)
     {
         var stroke = Stage.Service<BrushMarks>().Get("ground")!;
         size *= Width / stroke.Size.X;
-        painter.Draw(stroke, Matrix3x2.CreateTranslation(-stroke.Canvas.Centre) * Matrix3x2.CreateScale(size, size * 0.8f) * place,
+        painter.Draw(stroke, Matrix3x2.CreateTranslation(-stroke.Canvas.Centre) * Matrix3x2.CreateScale(size, size * 0.8f) * transform,
             new Colour(0x2a, 0x1b, 0x33).Fade(Dark * strength));
     }
 }

@@ -12,12 +12,12 @@ public sealed class LoadingBrush : Widget
 
     public Bar Bar { get; set; } = null!;
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
         brush ??= Stage.Service<Art>().Paint("boot/brush", canvasSize, PaintBrush, margin: 6);
         var at = new Vector2(Area.X + Bar.Width * Bar.Shown, Area.Y + Bar.Height * 0.46f);
         painter.Draw(brush, Matrix3x2.CreateTranslation(-tip - new Vector2(2, 0)) * Matrix3x2.CreateScale(0.9f)
-            * Matrix3x2.CreateRotation(-38 * Angles.ToRadians) * Matrix3x2.CreateTranslation(at) * place, Tint);
+            * Matrix3x2.CreateRotation(-38 * Angles.ToRadians) * Matrix3x2.CreateTranslation(at) * transform, Tint);
     }
 
     static void PaintBrush(SkiaSharp.SKCanvas canvas)

@@ -60,9 +60,9 @@ public sealed class TextTabs : Widget
             stroke = null;
         }
 
-        protected override void Paint(Painter painter, in Matrix3x2 place)
+        protected override void Paint(Painter painter, in Matrix3x2 transform)
         {
-            var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+            var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform;
             block ??= Stage.Service<Typesetter>().Set(Text, Style(IsOn), new(Width, Height - 8));
             block.Style = Style(IsOn);
             block.Draw(painter, corner, Tint);

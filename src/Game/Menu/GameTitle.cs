@@ -30,9 +30,9 @@ public sealed class GameTitle : Widget
         bristles = new Vector2[(int)((Height + 2 * Rim) / BristleHeight + 1) * Corners];
     }
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
-        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform;
         for (int i = 0; i < strokes.Length && i < Painted; i++)
         {
             var stroke = strokes[i] ??= Lettering.Stroke("Brushkin", "Sagas", i, Width / 350);

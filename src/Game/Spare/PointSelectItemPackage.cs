@@ -18,11 +18,11 @@ public sealed class PointSelectItemPackage : Widget
 
     public void Select(int page) => selected = page;
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
         float left = Area.Centre.X - (pages - 1) * DotDistance / 2;
         for (int i = 0; i < pages; i++)
-            painter.Draw(Dot(i == selected), Matrix3x2.CreateTranslation(left + i * DotDistance - DotSize / 2, Area.Centre.Y - DotSize / 2) * place, Tint);
+            painter.Draw(Dot(i == selected), Matrix3x2.CreateTranslation(left + i * DotDistance - DotSize / 2, Area.Centre.Y - DotSize / 2) * transform, Tint);
     }
 
     Sprite Dot(bool lit) => Stage.Service<Art>().Paint(lit ? "core/page lit" : "core/page", new(DotSize, DotSize), canvas =>

@@ -10,10 +10,10 @@ static class Arts
     {
         public string[] Names = [];
         public float Size = 1;
-        public override void Draw(Painter painter, in Matrix3x2 place)
+        public override void Draw(Painter painter, in Matrix3x2 transform)
         {
             var art = Stage.Service<Art>();
-            foreach (var name in Names) painter.Draw(art.Get(name), Matrix3x2.CreateScale(Size) * place);
+            foreach (var name in Names) painter.Draw(art.Get(name), Matrix3x2.CreateScale(Size) * transform);
         }
     }
 

@@ -9,7 +9,7 @@ static class Basics
     sealed class Square : VisibleComponent
     {
         public Colour Colour;
-        public override void Draw(Painter painter, in Matrix3x2 place) => painter.Fill(new(-50, -50, 100, 100), place, Colour);
+        public override void Draw(Painter painter, in Matrix3x2 transform) => painter.Fill(new(-50, -50, 100, 100), transform, Colour);
         protected override void OnUpdate() => Object.Angle += 90 * Time.Delta;
     }
 

@@ -10,7 +10,7 @@ static class DrawingScreen
     public sealed class Sheet : VisibleComponent
     {
         public Action<Painter, Matrix3x2> Paint = (_, _) => { };
-        public override void Draw(Painter painter, in Matrix3x2 place) => Paint(painter, place);
+        public override void Draw(Painter painter, in Matrix3x2 transform) => Paint(painter, transform);
     }
 
     public static SceneObject Show(Action<Painter, Matrix3x2> paint)

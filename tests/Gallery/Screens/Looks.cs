@@ -26,9 +26,9 @@ static class Looks
             all.Add((painter, place) => draw(painter, home * place));
         }
 
-        public void Draw(Painter painter, Matrix3x2 place)
+        public void Draw(Painter painter, Matrix3x2 transform)
         {
-            foreach (var draw in all) draw(painter, place);
+            foreach (var draw in all) draw(painter, transform);
         }
 
         public void Put(Sprite sprite, float x, float y, float size = 1, float turn = 0, float alpha = 1) =>

@@ -120,11 +120,11 @@ static class Tables
     {
         public required Vector2 From, To;
 
-        public override void Draw(Painter painter, in Matrix3x2 place)
+        public override void Draw(Painter painter, in Matrix3x2 transform)
         {
             var way = To - From;
             var side = Vector2.Normalize(new(-way.Y, way.X)) * 3;
-            painter.FillShape([From + side, To + side * 0.4f, To - side * 0.4f, From - side], place, Pigment.Ink);
+            painter.FillShape([From + side, To + side * 0.4f, To - side * 0.4f, From - side], transform, Pigment.Ink);
         }
     }
 }

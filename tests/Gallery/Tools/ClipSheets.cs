@@ -9,13 +9,13 @@ static class ClipSheets
     sealed class Line : VisibleComponent
     {
         public float Width;
-        public override void Draw(Painter painter, in Matrix3x2 place) => painter.Fill(new(0, 0, Width, 1), place, "#b99f72");
+        public override void Draw(Painter painter, in Matrix3x2 transform) => painter.Fill(new(0, 0, Width, 1), transform, "#b99f72");
     }
 
     /// <summary>The trail of the weapon.</summary>
     sealed class Path : VisibleComponent
     {
-        public override void Draw(Painter painter, in Matrix3x2 place)
+        public override void Draw(Painter painter, in Matrix3x2 transform)
         {
             var smear = Object.Get<Figure>()!.WeaponTrail;
             for (int i = 1; i < smear.Length; i++)

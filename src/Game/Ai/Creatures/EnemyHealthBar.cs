@@ -38,14 +38,14 @@ public sealed class EnemyHealthBar : VisibleComponent
         if (enemy.isDead) left = MathF.Min(left, 0.3f);
     }
 
-    public override void Draw(Painter painter, in Matrix3x2 place)
+    public override void Draw(Painter painter, in Matrix3x2 transform)
     {
         if (left <= 0) return;
         bar ??= Paper.Bar(Width, Thickness, Pigment.Vermilion);
         lost ??= Paper.Bar(Width, Thickness, Pigment.White);
         var tint = Colour.White.Fade(MathF.Min(1, left / 0.3f));
-        var turn = Matrix3x2.CreateScale(place.M11 < 0 ? -1 : 1, 1);              // the bar starts at the left, even if the enemy is mirrored
-        var at = Matrix3x2.CreateTranslation(-Width / 2, -Height * Camera.PixelsPerUnit) * turn * place;
+        var turn = Matrix3x2.CreateScale(transform.M11 < 0 ? -1 : 1, 1);              // the bar starts at the left, even if the enemy is mirrored
+        var at = Matrix3x2.CreateTranslation(-Width / 2, -Height * Camera.PixelsPerUnit) * turn * transform;
         lost.Draw(painter, at, trail, tint);
         bar.DrawFill(painter, at, share, tint);
     }

@@ -106,11 +106,11 @@ public sealed class EnemySpeech : VisibleComponent
         heard += SyllableLetters;
     }
 
-    public override void Draw(Painter painter, in Matrix3x2 place)
+    public override void Draw(Painter painter, in Matrix3x2 transform)
     {
         if (age >= endAge + FadeSeconds || paper == null || Get<Figure>()!.Tint.A == 0) return;          // it disappears together with its speaker
         var tint = Colour.White.Fade(Math.Clamp((endAge + FadeSeconds - age) / FadeSeconds, 0, 1));
-        var upright = Matrix3x2.CreateScale(place.M11 < 0 ? -1 : 1, 1) * place;            // not mirrored if the speaker is
+        var upright = Matrix3x2.CreateScale(transform.M11 < 0 ? -1 : 1, 1) * transform;            // not mirrored if the speaker is
         // the same size for small and large speakers
         float large = FloatingNumbers.Pop(age) / MathF.Max(0.1f, new Vector2(Object.World.M21, Object.World.M22).Length());
         var hangs = corner + root + new Vector2(ShiftOntoScreen(), 0);

@@ -64,9 +64,9 @@ public sealed class InventoryCell : Pressable
         lockedUntil = null;
     }
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
-        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform;
         if (item == null) { PaintEmpty(painter, corner); return; }
         var look = item.Look;
         float grey = IsDisabled ? 0.62f : 0, side = Width;

@@ -189,9 +189,9 @@ public sealed class ItemCard : Widget
 
     protected override void OnResized() => sheet = null;
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
-        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform;
         painter.Draw(sheet ??= Sheet(Width, Height), corner, Tint);
         painter.Draw(tape ??= Tape(), Matrix3x2.CreateTranslation(Width / 2 - 46, -13) * corner, Tint);
     }

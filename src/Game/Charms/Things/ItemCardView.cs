@@ -6,7 +6,7 @@ namespace Krelo.Charms;
 /// <summary>A window without a panel: its content is shown directly on the dimmed background.</summary>
 public sealed class BareWindow : Window
 {
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
         var screen = Stage.Service<Screen>().Size;
         painter.Fill(new(0, 0, screen.X, screen.Y), Matrix3x2.Identity, Pigment.Ink.Fade(Dim));

@@ -45,9 +45,9 @@ public sealed class RarityFilter : Widget
 
         public int Grade;
 
-        protected override void Paint(Painter painter, in Matrix3x2 place)
+        protected override void Paint(Painter painter, in Matrix3x2 transform)
         {
-            var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+            var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform;
             float big = IsOn ? 1.12f : 0.86f + 0.12f * HighlightAmount, side = Side * big;
             var room = new Box((Side - side) / 2, (Side - side) / 2, side, side);
             painter.DrawInto(ink ??= Round(Pigment.Ink, radius: 15, Grade), room, corner, Tint);

@@ -130,13 +130,13 @@ sealed class RarityHeading : Widget
         line = null;
     }
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
         if (name == null) return;
         float left = MathF.Ceiling(name.Size.X) + 16;
         line ??= Paper.Swash(MathF.Round(Width - left - 48), 6, grade == 0 ? "#c9bca4" : Paper.Rarities[grade].Frame, hasContour: false);
-        name.Draw(painter, place, Tint);
-        painter.Draw(line, Matrix3x2.CreateTranslation(left, Height / 2 - 6) * place, Tint.Fade(0.7f));
-        count!.Draw(painter, Matrix3x2.CreateTranslation(Width - 76, 0) * place, Tint);
+        name.Draw(painter, transform, Tint);
+        painter.Draw(line, Matrix3x2.CreateTranslation(left, Height / 2 - 6) * transform, Tint.Fade(0.7f));
+        count!.Draw(painter, Matrix3x2.CreateTranslation(Width - 76, 0) * transform, Tint);
     }
 }

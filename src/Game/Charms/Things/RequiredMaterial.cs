@@ -31,9 +31,9 @@ public sealed class RequiredMaterial : Pressable
         block = null;
     }
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
-        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform;
         float side = Width, grey = IsEnough ? 0 : 0.5f;
         painter.Draw(frame ??= Paper.Plate(side, side, IsEnough ? Pigment.White : "#e2cfa8", radius: 12, shade: 4, weight: 3.4f), corner, Tint);
         picture ??= Stage.Service<Art>().Get(thing.Look.Picture);

@@ -12,12 +12,12 @@ public sealed class NameTag : VisibleComponent
 
     public NameTag() => Order = DrawLayers.Effects + 1;
 
-    public override void Draw(Painter painter, in Matrix3x2 place)
+    public override void Draw(Painter painter, in Matrix3x2 transform)
     {
         if (Object.GetInAncestors<PlayerController>() is not { nameChar: not "" } hero) return;
         text ??= Stage.Service<Typesetter>().Set("", style, default);
         text.Set(hero.nameChar);
-        var upright = place.M11 < 0 ? Matrix3x2.CreateScale(-1, 1) * place : place;        // keeps the text readable when the hero faces left
+        var upright = transform.M11 < 0 ? Matrix3x2.CreateScale(-1, 1) * transform : transform;        // keeps the text readable when the hero faces left
         text.Draw(painter, upright, Colour.White);
     }
 }

@@ -48,9 +48,9 @@ public sealed class PaintedLand : Widget
         strokes = new Vector2[bristles.Count * StrokeCorners];
     }
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
-        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform;
         painter.Draw(Sketch(), corner, Tint);
         if (Painted < 0.01f) return;
         var toLand = Matrix3x2.CreateTranslation(-LandLeft, -GroundLine) * Matrix3x2.CreateScale(Zoom) * Matrix3x2.CreateTranslation(0, GroundAt) * corner;
@@ -122,6 +122,6 @@ public sealed class PaperGround : Widget
 
     protected override void OnResized() => paper = null;
 
-    protected override void Paint(Painter painter, in Matrix3x2 place) =>
-        painter.Draw(paper ??= Of(Width, Height), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
+    protected override void Paint(Painter painter, in Matrix3x2 transform) =>
+        painter.Draw(paper ??= Of(Width, Height), Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform, Tint);
 }

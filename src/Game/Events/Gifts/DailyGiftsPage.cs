@@ -151,11 +151,11 @@ public sealed class DailyGiftCell : Pressable
         }, margin: 16);
     }
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
         if (gift == null) return;
         bool taken = state == GoalState.Claimed;
-        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform;
         painter.Draw(paper ??= PaintPaper(), corner, Tint);
         head ??= Stage.Service<Typesetter>().Set(day,
             new(15, Face.Display, isSpecial && !taken ? Pigment.Ink : Pigment.White, Align: Align.Centre, ShrinkToFit: true), new(Width - 12, 24));

@@ -96,7 +96,7 @@ public sealed class OpenHouse : Widget
 
     protected override void OnResized() => card = null;
 
-    protected override void Paint(Painter painter, in Matrix3x2 place) =>
+    protected override void Paint(Painter painter, in Matrix3x2 transform) =>
         painter.Draw(card ??= Paper.Strip(Width, Height, state == GoalState.Ready, state == GoalState.NotReached),
-            Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
+            Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform, Tint);
 }

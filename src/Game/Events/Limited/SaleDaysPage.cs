@@ -169,9 +169,9 @@ sealed class SaleDaySheet : Pressable
     protected override void OnUpdate() =>
         Object.Angle = 1.6f * MathF.Sin((float)(Stage.Clock.RealNow % 3600) * 1.3f + Index * 0.9f) * (state == SaleDayState.Claimed ? 1.6f : 1);
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
-        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform;
         bool dull = state is SaleDayState.Later or SaleDayState.TooLate;
         float now = (float)(Stage.Clock.RealNow % 3600), high = Height - 8;
         if (chosen) painter.Draw(rim ??= Paper.Plate(Width + 12, high + 12, Pigment.Gold, radius: 8, shade: 0, weight: 3),

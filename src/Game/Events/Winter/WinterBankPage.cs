@@ -99,6 +99,6 @@ sealed class BankBlock : Widget
         range.Colour = isCurrent ? Pigment.Vermilion.Shade() : Pigment.Ink;
     }
 
-    protected override void Paint(Painter painter, in Matrix3x2 place) =>
-        painter.Draw(strip ??= Paper.Strip(Width, Height, current), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
+    protected override void Paint(Painter painter, in Matrix3x2 transform) =>
+        painter.Draw(strip ??= Paper.Strip(Width, Height, current), Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform, Tint);
 }

@@ -36,9 +36,9 @@ public sealed class DuelBackground : Widget
         tear = null;
     }
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
-        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform;
         painter.Draw(left ??= Light(HeroPreview.ColourOf(mine)), corner, Tint);
         float top = TearAt(0), bottom = TearAt(Height);
         if (top < Width || bottom < Width)

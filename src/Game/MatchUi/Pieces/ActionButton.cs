@@ -55,17 +55,17 @@ public sealed class ActionButton : Pressable
         pressed = null;
     }
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
         if (FillsButton && Icon is { } whole)
         {
-            painter.DrawInto(whole, HudArt.FitInSquare(whole, Area.Centre, Width * 1.19f), place, Tint);
+            painter.DrawInto(whole, HudArt.FitInSquare(whole, Area.Centre, Width * 1.19f), transform, Tint);
             return;
         }
-        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform;
         float down = PressAmount;
         if (down < 1) painter.Draw(round ??= Paper.Round(Width, Colour), corner, Tint);
         if (down > 0) painter.Draw(pressed ??= Paper.Round(Width, Colour, ButtonState.Pressed), corner, Tint.Fade(down));
-        if (Icon is { } icon) painter.DrawInto(icon, HudArt.FitInSquare(icon, Area.Centre, Width * 0.56f), place, Tint);
+        if (Icon is { } icon) painter.DrawInto(icon, HudArt.FitInSquare(icon, Area.Centre, Width * 0.56f), transform, Tint);
     }
 }

@@ -54,11 +54,11 @@ public sealed class ArrivalWarning : Widget
         if (Alpha <= 0) Object.Hide();
     }
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
         if (age >= WipeSeconds) return;
         var seen = new Box(Area.X - 20, Area.Y - 40, (Width + 100) * age / WipeSeconds, Height + 80);
-        Vector2 a = Vector2.Transform(new(seen.X, seen.Y), place), b = Vector2.Transform(new(seen.Right, seen.Bottom), place);
+        Vector2 a = Vector2.Transform(new(seen.X, seen.Y), transform), b = Vector2.Transform(new(seen.Right, seen.Bottom), transform);
         painter.Clip(Box.FromEdges(a.X, a.Y, b.X, b.Y));
     }
 }

@@ -27,11 +27,11 @@ public sealed class BoostIcon : Widget
         this.SlideIn(new(0, -24), seconds: 0.12f);
     }
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
-        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform;
         painter.Draw(paper ??= Paper.Plate(Width, Height, ground, radius: 10, shade: 3, weight: 2.6f), corner, Tint);
-        if (picture != "") painter.DrawInto(icon ??= Data.Atlas.Get(picture), HudArt.FitInSquare(icon, Area.Centre, IconSize), place, Tint);
+        if (picture != "") painter.DrawInto(icon ??= Data.Atlas.Get(picture), HudArt.FitInSquare(icon, Area.Centre, IconSize), transform, Tint);
         if (mark == "") return;
         block ??= Stage.Service<Typesetter>().Set(mark, MenuText.Tag(14, Align.BottomRight), new(Width, Height + 2));
         block.Draw(painter, corner, Tint);
@@ -60,13 +60,13 @@ public sealed class PotionIcon : Widget
 
     protected override void OnUpdate() => left = MathF.Max(0, left - Time.Delta);
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
         var tint = left is > 0 and < BlinkSeconds && left % BlinkInterval < BlinkInterval / 2 ? Tint.Fade(0.35f) : Tint;
-        painter.Draw(sign ??= Paper.Round(Width, Pigment.Night), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, tint);
-        var middle = Matrix3x2.CreateTranslation(Area.Centre) * place;
+        painter.Draw(sign ??= Paper.Round(Width, Pigment.Night), Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform, tint);
+        var middle = Matrix3x2.CreateTranslation(Area.Centre) * transform;
         (clock ??= new(Width - 2)).DrawRing(painter, middle, left / time, tint);
         icon ??= Stage.Service<Art>().Get(Picture);
-        painter.DrawInto(icon, HudArt.FitInSquare(icon, Area.Centre - Vector2.UnitY, IconSize), place, tint);
+        painter.DrawInto(icon, HudArt.FitInSquare(icon, Area.Centre - Vector2.UnitY, IconSize), transform, tint);
     }
 }

@@ -34,12 +34,12 @@ public sealed class ButtonCoolDown : Widget
 
         public void Flash() => readySince = Stage.Clock.RealNow;
 
-        protected override void Paint(Painter painter, in Matrix3x2 place)
+        protected override void Paint(Painter painter, in Matrix3x2 transform)
         {
-            (clock ??= new(Width)).Draw(painter, Matrix3x2.CreateTranslation(Area.Centre) * place, fillAmount, Tint);
+            (clock ??= new(Width)).Draw(painter, Matrix3x2.CreateTranslation(Area.Centre) * transform, fillAmount, Tint);
             float flash = 1 - (float)(Stage.Clock.RealNow - readySince) / FlashTime;
             if (readySince >= 0 && flash > 0)
-                painter.Draw(white ??= HudArt.Flash(Width), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint.Fade(flash));
+                painter.Draw(white ??= HudArt.Flash(Width), Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform, Tint.Fade(flash));
         }
     }
 

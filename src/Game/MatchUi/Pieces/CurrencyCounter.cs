@@ -54,8 +54,8 @@ public class CurrencyCounter : Widget
         number.Set(text[..Numerals.Write(now, text)]);
     }
 
-    protected override void Paint(Painter painter, in Matrix3x2 place) =>
-        painter.Draw(ground ??= Paper.BalancePlate(Width, Height), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint.Fade(0.9f));
+    protected override void Paint(Painter painter, in Matrix3x2 transform) =>
+        painter.Draw(ground ??= Paper.BalancePlate(Width, Height), Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform, Tint.Fade(0.9f));
 }
 
 /// <summary>Shows the event coins. The coin bounces when the amount changes.</summary>
@@ -68,10 +68,10 @@ public sealed class EventCoinUIController : CurrencyCounter
     Sprite? disc;
 
     /// <summary>Event coins are as dark as the background, so they are drawn on a disc.</summary>
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
-        base.Paint(painter, place);
-        painter.Draw(disc ??= Paper.Plate(34, 34, Pigment.Purse, radius: 17, shade: 0), Matrix3x2.CreateTranslation(Area.X - 7, Area.Y - 3) * place, Tint);
+        base.Paint(painter, transform);
+        painter.Draw(disc ??= Paper.Plate(34, 34, Pigment.Purse, radius: 17, shade: 0), Matrix3x2.CreateTranslation(Area.X - 7, Area.Y - 3) * transform, Tint);
     }
 
     public void UpdateCoin(int value)

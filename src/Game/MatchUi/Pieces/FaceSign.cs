@@ -38,7 +38,7 @@ public sealed class FaceSign : Widget
 
     protected override void OnResized() => sign = null;
 
-    protected override void Paint(Painter painter, in Matrix3x2 place) =>
+    protected override void Paint(Painter painter, in Matrix3x2 transform) =>
         painter.Draw(sign ??= IsFlat ? Paper.Patch(Width, Height, ground, Width / 2) : Paper.Round(Width, ground),
-            Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
+            Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform, Tint);
 }

@@ -35,11 +35,11 @@ public sealed class HurtEdge : Widget
 
     protected override void OnResized() => Array.Clear(sides);
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
         if (visibleReach <= 0) return;
         float outside = (1 - visibleReach) * EdgeDepth / 2;            // the rest stays outside the screen
-        var grown = Matrix3x2.CreateScale(1 + 2 * outside / Width, 1 + 2 * outside / Height, Area.Centre) * place;
+        var grown = Matrix3x2.CreateScale(1 + 2 * outside / Width, 1 + 2 * outside / Height, Area.Centre) * transform;
         for (int i = 0; i < sides.Length; i++)
         {
             var part = Side(i);

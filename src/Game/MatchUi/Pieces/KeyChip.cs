@@ -71,9 +71,9 @@ public sealed class KeyChip : Widget
         paper = null;
     }
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
-        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform;
         painter.Draw(paper ??= Paper.Plate(Width, Height, Pigment.Paper, radius: 6, shade: 3, weight: 2.4f), corner, Tint);
         block?.Draw(painter, corner, Tint);
     }

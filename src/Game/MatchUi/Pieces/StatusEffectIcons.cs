@@ -56,13 +56,13 @@ public sealed class StatusEffectIcon : Widget
         return true;
     }
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
-        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform;
         painter.Draw(sign ??= Paper.Round(Width, ground), corner, Tint);
-        (clock ??= new(Width - 2, Pigment.Vermilion.Lighten())).DrawRing(painter, Matrix3x2.CreateTranslation(Area.Centre) * place, left / time, Tint);
+        (clock ??= new(Width - 2, Pigment.Vermilion.Lighten())).DrawRing(painter, Matrix3x2.CreateTranslation(Area.Centre) * transform, left / time, Tint);
         icon ??= StatusEffectArt.Of(StatusEffect);
-        painter.DrawInto(icon, HudArt.FitInSquare(icon, Area.Centre - Vector2.UnitY, IconSize), place, Tint);
+        painter.DrawInto(icon, HudArt.FitInSquare(icon, Area.Centre - Vector2.UnitY, IconSize), transform, Tint);
         int seconds = (int)MathF.Ceiling(left);
         if (time < 1 || seconds >= MaxShownSeconds) return;      // no number for an effect that lasts as long as he stands in it
         (numbers[seconds] ??= Stage.Service<Typesetter>().Set(seconds.ToString(), MenuText.Tag(14, Align.BottomRight),

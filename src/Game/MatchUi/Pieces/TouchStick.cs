@@ -53,11 +53,11 @@ public sealed class TouchStick : Widget
 
     public override bool Contains(Vector2 point) => Area.Inflate(TouchMargin).Contains(point);
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
         if (shown <= 0) return;
-        painter.Draw(groove ??= HudArt.Groove(Width, Height), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint.Fade(shown));
-        painter.Draw(knob ??= Paper.Round(Knob, Pigment.Slate), Matrix3x2.CreateTranslation(Area.Centre + new Vector2(pull - Knob / 2, -Knob / 2)) * place,
+        painter.Draw(groove ??= HudArt.Groove(Width, Height), Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform, Tint.Fade(shown));
+        painter.Draw(knob ??= Paper.Round(Knob, Pigment.Slate), Matrix3x2.CreateTranslation(Area.Centre + new Vector2(pull - Knob / 2, -Knob / 2)) * transform,
             Tint.Fade(shown));
     }
 }

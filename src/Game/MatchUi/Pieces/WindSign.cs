@@ -30,9 +30,9 @@ public sealed class WindSign : Widget
         this.SlideIn(new(0, 24), seconds: 0.2f);
     }
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
-        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform;
         painter.Draw(ground ??= Paper.Plate(Width, High, Pigment.Purse, radius: 15, shade: 0), corner, Tint.Fade(0.88f));
         painter.Draw(sock ??= HudArt.WindSock, SockPlace * Matrix3x2.CreateScale(left ? -1 : 1, 1) * Matrix3x2.CreateTranslation(38, 19) * corner, Tint);
         words?.Draw(painter, Matrix3x2.CreateTranslation(68, 0) * corner, Tint);

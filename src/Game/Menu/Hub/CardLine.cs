@@ -51,8 +51,8 @@ public sealed class CardLine : Widget
         Arrange();
     }
 
-    protected override void Paint(Painter painter, in Matrix3x2 place) =>
-        painter.Draw(rope ??= Rope(Stage.Service<Art>(), Size), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
+    protected override void Paint(Painter painter, in Matrix3x2 transform) =>
+        painter.Draw(rope ??= Rope(Stage.Service<Art>(), Size), Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform, Tint);
 
     static Sprite Rope(Art art, Vector2 size) => art.Paint($"menu/rope {size}", size, canvas =>
     {
@@ -146,9 +146,9 @@ public sealed class HungCard : Pressable, ILocalized
 
     protected override Vector2 ExtraOffset => new(0, 3 * HighlightAmount + 2 * PressAmount);
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
-        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform;
         painter.Draw(paper ??= Paper.Plate(Wide, High - 8, Pigment.White, radius: 9, shade: 4, weight: 3.4f), Matrix3x2.CreateTranslation(0, 8) * corner,
             HighlightAmount > 0 ? Tint * Colour.Mix(Pigment.White, Pigment.Gold, 0.35f * HighlightAmount) : Tint);
         painter.Draw(strip ??= Paper.Patch(Wide - 6, StripHigh, IsReady ? Pigment.Vermilion : Pigment.Purse, radius: 6),

@@ -115,12 +115,12 @@ public sealed class MenuBuilding : Pressable, ILocalized
         sketch = null;
     }
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
         painted ??= Stage.Service<Art>().Get(drawing);
         float lit = HighlightAmount, size = DrawingScale * (1 + 0.035f * lit - 0.02f * PressAmount),
             wet = Math.Clamp((float)(Stage.Clock.RealNow - paintedSince) / PaintTime, 0, 1);
-        var foot = Matrix3x2.CreateScale(size) * Matrix3x2.CreateTranslation(Area.Centre.X, Area.Bottom) * place;
+        var foot = Matrix3x2.CreateScale(size) * Matrix3x2.CreateTranslation(Area.Centre.X, Area.Bottom) * transform;
         sign.Tint = Colour.Mix(Colour.White, Pigment.Gold, next ? 0.55f : 0.7f * lit);
         if (IsDisabled || wet < 1) painter.Draw(sketch ??= Stage.Service<Art>().Get(drawing + "_sketch"), foot, Tint);
         if (IsDisabled) return;

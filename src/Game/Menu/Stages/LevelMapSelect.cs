@@ -145,7 +145,7 @@ public sealed class LevelMapSelect : Widget
     [PublicApi] public static void ShowDialogComingSoon() => PopupManager.Instance.OpenNotification(Text("notification_sorry_boss_4"));
 
     /// <summary>Paints the path: dots that are bright when the stage is won.</summary>
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
         if (isLastMap || lineConnect == default) return;
         var dab = numberStar > 0
@@ -154,6 +154,7 @@ public sealed class LevelMapSelect : Widget
         // beside the stars, below the name
         float from = NormalSize + (isUnlock ? Stars * (StarSize + 1) + 20 : 18), to = lineConnect.X - 10, y = isUnlock ? 11 : 0;
         for (float x = from; x < to; x += DotSpacing)
-            painter.Draw(dab, Matrix3x2.CreateTranslation(Area.X + x - DotSize, Area.Centre.Y + y - DotSize * 1.2f) * place, Tint.Fade(numberStar > 0 ? 1 : 0.5f));
+            painter.Draw(dab, Matrix3x2.CreateTranslation(Area.X + x - DotSize, Area.Centre.Y + y - DotSize * 1.2f) * transform,
+                Tint.Fade(numberStar > 0 ? 1 : 0.5f));
     }
 }

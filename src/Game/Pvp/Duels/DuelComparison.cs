@@ -32,13 +32,13 @@ public sealed class DuelComparison : Widget
         }
     }
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
         sign ??= Paper.Patch(SignWidth, High, Pigment.White, radius: 12);
         for (int i = 0; i < lines.Count; i++)
         {
             var (mine, name, theirs, x) = lines[i];
-            var corner = Matrix3x2.CreateTranslation(Area.X + x, Area.Y + i * Step) * place;
+            var corner = Matrix3x2.CreateTranslation(Area.X + x, Area.Y + i * Step) * transform;
             float left = (Width - SignWidth) / 2;
             painter.Draw(sign, Matrix3x2.CreateTranslation(left, 0) * corner, Tint);
             name.Draw(painter, Matrix3x2.CreateTranslation(left + 8, 0) * corner, Tint);

@@ -35,9 +35,9 @@ public sealed class Spotlight : Widget
 
     float Corner => round ? MathF.Min(hole.Width, hole.Height) / 2 : MathF.Min(18, hole.Height * 0.3f);
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
-        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform;
         if (hole.IsEmpty)
         {
             painter.Fill(new(0, 0, Width, Height), corner, Pigment.Ink.Fade(Dim));

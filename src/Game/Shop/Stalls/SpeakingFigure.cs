@@ -50,7 +50,7 @@ public sealed class SpeakingFigure : Widget
         if (figure != null) figure.Object.Position = new(Area.Centre.X, Area.Bottom);
     }
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
         if (words == "") return;
         if (text == null)
@@ -59,7 +59,7 @@ public sealed class SpeakingFigure : Widget
             text = Stage.Service<Typesetter>().Set(words, style, new(room, MaxTextHeight));
             paper = Paper.Speech(room + 2 * Padding, MathF.Ceiling(text.Size.Y) + Padding + 4, LooksLeft ? 0.42f : 0.58f);
         }
-        var corner = Matrix3x2.CreateTranslation(Area.Centre.X - paper!.Size.X / 2, Area.Bottom - BubbleHeight - paper.Size.Y) * place;
+        var corner = Matrix3x2.CreateTranslation(Area.Centre.X - paper!.Size.X / 2, Area.Bottom - BubbleHeight - paper.Size.Y) * transform;
         painter.Draw(paper, corner, Tint);
         text.Draw(painter, Matrix3x2.CreateTranslation(Padding, paper.Size.Y - Padding / 2 - 2 - MaxTextHeight) * corner, Tint);
     }

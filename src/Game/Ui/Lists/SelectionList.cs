@@ -57,9 +57,9 @@ public sealed class SelectionList : Widget
         gold = null;
     }
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
-        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform;
         for (int i = 0; i < rows.Count; i++)
         {
             var row = rows[i];

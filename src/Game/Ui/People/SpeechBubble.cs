@@ -31,10 +31,10 @@ public sealed class SpeechBubble : Widget
 
     TextBlock Block => block ??= Stage.Service<Typesetter>().Set(text, new(18, Face.Display, Align: Align.Top, Wrap: true), new(MaxWidth, 0));
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
         if (text == "") return;
-        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform;
         painter.Draw(label ??= Paper.Speech(Width, Height, Tail), corner, Tint);
         Block.Draw(painter, Matrix3x2.CreateTranslation(Padding - Block.Corner.X, 8) * corner, Tint);
     }

@@ -16,9 +16,9 @@ public sealed class FlagLanguageObj : Pressable
     public float Lean { get; set; }
     public bool IsChosen { get => chosen; set { chosen = value; name = null; } }
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
-        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform;
         flag ??= Flags.Paint(language);
         painter.Draw(flag, Matrix3x2.CreateRotation(Lean * Angles.ToRadians) * Matrix3x2.CreateTranslation(34, 9) * corner, Tint);
         name ??= Stage.Service<Typesetter>().Set(Name,

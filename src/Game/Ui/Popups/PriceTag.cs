@@ -31,9 +31,9 @@ public sealed class PriceTag : Widget
         block = null;
     }
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
-        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform;
         painter.Draw(label ??= Paper.Price(Width, Height, enough), corner, Tint);
         float left = icon == "" ? 8 : 42;
         if (icon != "") painter.DrawInto(coin ??= Paper.Icon(icon, Coin), new(22 - Coin / 2, (Height - Coin) / 2, Coin, Coin), corner, Tint);

@@ -14,10 +14,10 @@ public sealed class WaitingView : Component
 
         public double Since;
 
-        protected override void Paint(Painter painter, in Matrix3x2 place)
+        protected override void Paint(Painter painter, in Matrix3x2 transform)
         {
             painter.Fade(Math.Clamp((float)(Stage.Clock.RealNow - Since - Delay) / FadeTime, 0, 1));
-            base.Paint(painter, place);
+            base.Paint(painter, transform);
         }
     }
 

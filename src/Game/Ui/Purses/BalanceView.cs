@@ -41,9 +41,9 @@ public sealed class BalanceView : Pressable
     static string Drawing(TypeResourcesValue coin) =>
         Currency.Of(coin) is { HasCoin: false } known ? $"items/currency/{known.Drawing}_small" : "ui/coin_" + PriceTag.IconOf(coin);
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
-        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform;
         float top = (Height - High) / 2, t = Math.Clamp((float)(Stage.Clock.RealNow - since) / CountTime, 0, 1);
         if (noteText != null)
         {

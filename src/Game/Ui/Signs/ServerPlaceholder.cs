@@ -67,10 +67,10 @@ public sealed class ServerPlaceholder : Widget
         if (before < SlowAfter && since >= SlowAfter) more.Text = Localize.GetLocalizedString("far_end_is_far");
     }
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
         if (goat == null) return;
-        var middle = Matrix3x2.CreateTranslation(0, Area.Y + (Height - High - 70) / 2 + CupY) * place;
+        var middle = Matrix3x2.CreateTranslation(0, Area.Y + (Height - High - 70) / 2 + CupY) * transform;
         cup ??= Draw("cup", 84, 72, cut =>
             cut.Fill(Pigment.White, "-36,-30! 26,-20! 30,0 26,20! -36,30! -42,0", shade: 6)
                 .Fill(Pigment.Umber.Lighten(), "-36,-30! -30,0 -36,30! -44,0", shade: 3, inner: 0.8f)

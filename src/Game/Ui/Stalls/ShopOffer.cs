@@ -111,7 +111,7 @@ public sealed class ShopOfferView : Widget
         tick.Object.Show(ware.IsSold);
     }
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
         float up = pictureButton.IsHovered ? 1.06f : 1, now = pictureButton.Object.Scale.X;
         if (now != up) pictureButton.Object.Scale = new(now + (up - now) * 0.3f);

@@ -64,10 +64,10 @@ public sealed class Portrait : Widget
     float Scale => Width / 92 * (1 - hat * 1.1f);
     Vector2 Shift => new Vector2(-0.06f, 0.12f + hat) * Width / 2;
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
-        var middle = Matrix3x2.CreateTranslation(Area.Centre) * place;
-        painter.Draw(sign ??= Paper.Round(Width, isLocked ? Pigment.Cloud : ground), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
+        var middle = Matrix3x2.CreateTranslation(Area.Centre) * transform;
+        painter.Draw(sign ??= Paper.Round(Width, isLocked ? Pigment.Cloud : ground), Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform, Tint);
         var head = Matrix3x2.CreateTranslation(-face) * Matrix3x2.CreateScale(Scale) * Matrix3x2.CreateTranslation(Shift) * middle;
         for (int i = hero < LongHaired ? 0 : 1; i < parts.Length; i++)
         {

@@ -43,9 +43,9 @@ public sealed class Scenery : Widget
         return isEvening && Stage.Service<Art>().Has(day + "_late") ? day + "_late" : day;
     }
 
-    protected override void Paint(Painter painter, in Matrix3x2 place)
+    protected override void Paint(Painter painter, in Matrix3x2 transform)
     {
-        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform;
         if (IsFront) { PaintFront(painter, corner); return; }
         if (!isRead) { life = LandMotion.Of(Stage, Land, isEvening ? TimeOfDay.Evening : TimeOfDay.Day); isRead = true; }
         var air = WindState.FairWeather(Stage.Clock);
