@@ -600,7 +600,7 @@ public sealed class OperatorTests : IDisposable
             Assert.Contains($"Players connect to {invitation.address}. Send them {path}\n", said);
             Assert.StartsWith("{\"er\":200", await web.GetStringAsync(invitation.address + "/pvp/time"));
             if (OperatingSystem.IsWindows()) return;
-            using var stop = Process.Start("kill", $"{program.Id}");
+            using var stop = Process.Start("bash", ["-c", $"kill {program.Id}"]);      // built into bash; small systems lack the program
             Assert.True(program.WaitForExit(120_000));
             Assert.Equal((0, ""), (program.ExitCode, await program.StandardError.ReadToEndAsync()));
         }
