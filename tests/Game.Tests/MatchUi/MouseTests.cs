@@ -563,12 +563,12 @@ public sealed class MouseTests : MatchTestBase
         Until(() => !Hero.flipChar, 1);
     }
 
-    /// <summary>The archer and the gunner, whose shots begin at the tip of the weapon.</summary>
-    [Theory, InlineData(2), InlineData(3)]
-    public void Shots_break_a_jar_that_is_nearer_than_the_tip_of_the_weapon(int hero)
+    /// <summary>The gunner and the archer. The nearer jar stands between the hero and the tip of the weapon, where shots begin.</summary>
+    [Theory, InlineData(2, 0.3f), InlineData(3, 0.3f), InlineData(3, 2)]
+    public void Single_shots_break_a_jar(int hero, float away)
     {
         EnterFirstStage(hero);
-        var jar = SmartPool.Instance.Spawn(TrapControl.PathOf("Tip Jar"), Hero.Object.WorldPosition + new System.Numerics.Vector2(0.3f, 0)).Get<TrapControl>()!;
+        var jar = SmartPool.Instance.Spawn(TrapControl.PathOf("Tip Jar"), Hero.Object.WorldPosition + new System.Numerics.Vector2(away, 0)).Get<TrapControl>()!;
         Wait(2.1f);
         for (int i = 0; i < 12 && !jar.isDead; i++)         // soon after that it disappears by itself
         {

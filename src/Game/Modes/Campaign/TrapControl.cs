@@ -35,10 +35,11 @@ public sealed class TrapControl : Component, ITouchListener
     static SceneObject Make(string name)
     {
         var thing = new SceneObject(name) { Tag = "Trap", Layer = CollisionLayers.Characters };
+        // as high as the lowest drawing: an archer's arrow flies at the height of the lid
         thing.Add<BoxShape>(s =>
         {
-            s.Size = new(0.9f, 1.1f);
-            s.Offset = new(0, 0.55f);
+            s.Size = new(0.9f, 1.3f);
+            s.Offset = new(0, 0.65f);
             s.IsTrigger = true;
         });
         thing.Add<Prop>(p => p.Order = DrawLayers.Traps);

@@ -88,10 +88,12 @@ public class HelpTests
         const float most = 0.42f;
         const int lesson = 8;                              // the first stages, where players try Auto for the first time
         var places = Every(2);
-        var ends = Play(places, Kits());
+        var kits = Kits();
+        var ends = Play(places, kits);
         static float Lost(IEnumerable<RunResult> ends) => ends.Average(end => end.Stars == 0 ? 1f : 0);
         Assert.All(places.Zip(ends).GroupBy(pair => pair.First / Curve.Stages), land => Assert.InRange(Lost(land.SelectMany(pair => pair.Second)), 0, most));
-        Assert.InRange(Lost(places.Zip(ends).Where(pair => pair.First < lesson).SelectMany(pair => pair.Second)), 0, 0.1f);
+        var firstEnds = Play([.. places.Where(place => place < lesson)], kits, evenings: 4);     // a single evening depends on luck
+        Assert.InRange(Lost(firstEnds.SelectMany(stage => stage)), 0, 0.1f);
         for (int hero = 0; hero < Heroes; hero++)
         {
             Assert.InRange(Lost(ends.Select(stage => stage[hero])), 0.02f, most);
