@@ -71,6 +71,26 @@ public sealed class HudTests : MatchTestBase
         }
     }
 
+    [Fact]
+    public void Clicks_that_go_on_after_Escape_do_not_leave_the_match()
+    {
+        Enter(1, level: 0);
+        var pause = ((ControlUIModeBase)Match.controlUI).dialogSetting;
+        int left = 0;
+        pause.Leave.Clicked += () => left++;
+        Match.PauseGame();
+        for (int i = 0; i < 3; i++)
+        {
+            Wait(0.25f);
+            stage.Service<Input>().ClickOn(pause.Leave);
+        }
+        Wait(0.3f);
+        Assert.Equal(0, left);
+        stage.Service<Input>().ClickOn(pause.Leave);
+        Wait(0.1f);
+        Assert.Equal(1, left);
+    }
+
     /// <summary>A click on a second screen would take the focus.</summary>
     [Fact]
     public void Pointer_cannot_leave_the_window_during_a_fight_in_full_screen()

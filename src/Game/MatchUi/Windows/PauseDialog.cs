@@ -8,6 +8,8 @@ namespace Krelo.MatchUi;
 public sealed class PauseDialog : PopupView
 {
     const float FirstRow = 112, RowStep = 44;
+    /// <summary>Seconds until "Leave" appears. The player may still be clicking on enemies.</summary>
+    const float LeaveAfter = 0.85f;
 
     Toggle music = null!, sounds = null!, keys = null!;
     Label line = null!;
@@ -73,5 +75,6 @@ public sealed class PauseDialog : PopupView
         sounds.IsOn = soundsNow > 0;
         keys.IsOn = KeyChip.AreShown;
         isReading = false;
+        Leave.FadeIn(LeaveAfter, 0.15f);
     }
 }
