@@ -67,7 +67,8 @@ sealed partial class Bakery(Tables tables, ContentNames contentNames)
     /// <summary>Warnings and errors that a reader logs are mistakes in its table.</summary>
     void AddLoggedProblem(LogLevel severity, string text)
     {
-        if (severity != LogLevel.Info && Environment.CurrentManagedThreadId == bakingThread) Problems.Add(new(currentTable?.name ?? "content/tables", 0, text));
+        if (severity != LogLevel.Info && Environment.CurrentManagedThreadId == bakingThread)
+            Problems.Add(new(currentTable?.name ?? "content/tables", 0, text));
     }
 
     readonly int bakingThread = Environment.CurrentManagedThreadId;

@@ -59,7 +59,8 @@ sealed class CellCheck(CellKinds kinds, List<Problem> problems)
     {
         int end = column.LastIndexOf('_') + 1;
         foreach (var (name, kind) in columns)
-            if (name == column || name.EndsWith('*') && end > 0 && name[..^1] == column[..end] && int.TryParse(column[end..], out _)) return kind;
+            if (name == column || name.EndsWith('*') && end > 0 && name[..^1] == column[..end] && int.TryParse(column[end..], out _))
+                return kind;
         return null;
     }
 }

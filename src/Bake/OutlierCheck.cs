@@ -40,8 +40,10 @@ sealed partial class OutlierCheck(Tables tables, List<Problem> problems)
             .Select(table => new Sheet(table, [.. table.Rows(header: true)])).ToList();
         foreach (var sheet in sheets) Check(sheet);
         CheckRewards(sheets);
-        foreach (var family in sheets.GroupBy(sheet => Digits().Replace(sheet.Table.Name, "#"))) CheckFamily([.. family]);
-        foreach (var folder in sheets.Where(sheet => sheet.Rows.Length == 1).GroupBy(sheet => sheet.Table.Name.Split('/')[0])) CheckSingleRows([.. folder]);
+        foreach (var family in sheets.GroupBy(sheet => Digits().Replace(sheet.Table.Name, "#")))
+            CheckFamily([.. family]);
+        foreach (var folder in sheets.Where(sheet => sheet.Rows.Length == 1).GroupBy(sheet => sheet.Table.Name.Split('/')[0]))
+            CheckSingleRows([.. folder]);
     }
 
     void Check(Sheet sheet)
@@ -59,11 +61,13 @@ sealed partial class OutlierCheck(Tables tables, List<Problem> problems)
         foreach (var one in series)
             foreach (var rows in types.SelectMany(cells => one.GroupBy(amount => cells[amount.Row])).Prepend<IEnumerable<Amount>>(one))
                 CheckSeries(sheet, one.Key.Column, [.. rows]);
-        foreach (var (one, cells) in series.SelectMany(one => types.Select(cells => (one, cells)))) CheckOrder(sheet, one.Key.Column, one, cells);
+        foreach (var (one, cells) in series.SelectMany(one => types.Select(cells => (one, cells))))
+            CheckOrder(sheet, one.Key.Column, one, cells);
         foreach (var (i, one) in series.Index())
             foreach (var other in series.Skip(i + 1)) CheckRatio(sheet, one.Key.Column, other.Key.Column, [.. one], [.. other]);
         foreach (int column in columns.Where(IsAmount)) CheckRepetition(sheet, column);
-        foreach (int column in columns.Where(column => texts.Contains(CellCheck.KindOf(sheet.Header[column], kinds)))) CheckTexts(sheet, column);
+        foreach (int column in columns.Where(column => texts.Contains(CellCheck.KindOf(sheet.Header[column], kinds))))
+            CheckTexts(sheet, column);
         foreach (int column in columns)
             foreach (int other in columns.Where(other => other != column)) CheckNames(sheet, column, other);
         foreach (int column in columns)
@@ -149,7 +153,8 @@ sealed partial class OutlierCheck(Tables tables, List<Problem> problems)
         foreach (int direction in (ReadOnlySpan<int>)[1, -1])
         {
             bool IsSteady(Amount[] rows) => rows.Zip(rows.Skip(1)).All(pair => Math.Sign(pair.Second.Value - pair.First.Value) == direction);
-            if (groups.Count <= Group || groups.Where(rows => !IsSteady(rows)).Take(2).ToArray() is not [var odd]) continue;
+            if (groups.Count <= Group || groups.Where(rows => !IsSteady(rows)).Take(2).ToArray() is not [var odd])
+                continue;
             double[] values = [.. odd.Select(amount => amount.Value)];
             if (IsOrdered(values, strictly: false)) continue;
             Add(sheet, odd[0].Row, column,
@@ -181,7 +186,8 @@ sealed partial class OutlierCheck(Tables tables, List<Problem> problems)
         foreach (var (ratio, rest) in new[] { (ratios[0], ratios[1..]), (ratios[^1], ratios[..^1]) })
         {
             double low = rest[0].Value, high = rest[^1].Value;
-            if (high > steady * low || ratio.Value * odd > low && ratio.Value < high * odd) continue;
+            if (high > steady * low || ratio.Value * odd > low && ratio.Value < high * odd)
+                continue;
             Add(sheet, ratio.Row, second, $"it is {ratio.Value:0.###} times the {sheet.Header[first]}; in the other rows {low:0.###} to {high:0.###} times");
         }
     }
@@ -194,12 +200,14 @@ sealed partial class OutlierCheck(Tables tables, List<Problem> problems)
         bool areNumbers = Array.TrueForAll(cells, cell => double.TryParse(cell, out _));
         if (areNumbers && IsOrdered([.. cells.Select(double.Parse)], strictly: false)) return;
         var groups = Enumerable.Range(0, cells.Length).GroupBy(row => key < 0 ? "" : sheet.Rows[row].Cells[key]).Select(rows => rows.ToArray()).ToList();
-        if (key < 0 ? !areNumbers || cells.Length < Series : groups.Count(rows => rows.Length >= Group) < 2) return;
+        if (key < 0 ? !areNumbers || cells.Length < Series : groups.Count(rows => rows.Length >= Group) < 2)
+            return;
         var odd = groups.Select(rows => (Rows: rows, Usual: rows.CountBy(row => cells[row]).MaxBy(pair => pair.Value).Key))
             .SelectMany(group => group.Rows.Where(row => cells[row] != group.Usual).Select(row => (Row: row, group.Usual, group.Rows.Length)))
             .Take(2).ToArray();
         if (odd is not [var (only, usual, size)] || size < Group) return;
-        if (key < 0 ? double.Parse(usual) <= 0 || double.Parse(cells[only]) <= 0 : Without(cells, only).Distinct().Count() == 1) return;
+        if (key < 0 ? double.Parse(usual) <= 0 || double.Parse(cells[only]) <= 0 : Without(cells, only).Distinct().Count() == 1)
+            return;
         Add(sheet, only, column, $"{cells[only]} should probably be {usual}, as in all other rows"
             + (key < 0 ? "" : $" with the {sheet.Header[key]} {sheet.Rows[only].Cells[key]}"));
     }
@@ -208,7 +216,8 @@ sealed partial class OutlierCheck(Tables tables, List<Problem> problems)
     void CheckRepetition(Sheet sheet, int column)
     {
         var cells = sheet.Column(column);
-        if (!Array.TrueForAll(cells, cell => double.TryParse(cell, out double number) && number > 0)) return;
+        if (!Array.TrueForAll(cells, cell => double.TryParse(cell, out double number) && number > 0))
+            return;
         var counts = cells.CountBy(cell => cell).OrderBy(value => value.Value).Take(2).ToArray();
         if (cells.Length > 2 * Series && counts is [{ Value: 1 } odd, { Value: >= Group } next])
             Add(sheet, Array.IndexOf(cells, odd.Key), column, $"no other row has {odd.Key}, but all other values occur several times, such as {next.Key}");
@@ -263,7 +272,8 @@ sealed partial class OutlierCheck(Tables tables, List<Problem> problems)
     void Add(Sheet sheet, int row, int column, string message)
     {
         if (intended.Contains($"{sheet.Table.Name} {sheet.Header[column]}")) return;
-        if (problems.Exists(problem => problem.File == sheet.Table.File && problem.Line == sheet.Rows[row].Line)) return;
+        if (problems.Exists(problem => problem.File == sheet.Table.File && problem.Line == sheet.Rows[row].Line))
+            return;
         problems.Add(new(sheet.Table.File, sheet.Rows[row].Line, $"{sheet.Header[column]}: {message}{Hint}"));
     }
 

@@ -96,7 +96,8 @@ sealed unsafe class InputMethod(Input input, Engine.Screen screen)
     void ReportComposition(string text, int* selection)
     {
         int caret = 0;
-        for (int letters = selection[0] + selection[1]; letters > 0 && caret < text.Length; letters--) caret += char.IsSurrogatePair(text, caret) ? 2 : 1;
+        for (int letters = selection[0] + selection[1]; letters > 0 && caret < text.Length; letters--)
+            caret += char.IsSurrogatePair(text, caret) ? 2 : 1;
         input.SetComposition(text, caret);
     }
 }

@@ -39,7 +39,8 @@ sealed unsafe class Keyboard(Input input)
         // Shortcuts such as Ctrl+C go by the letter on the key, not by its position.
         var key = (modifiers & ControlHeld) != 0 && keyCode is >= 'a' and <= 'z' ? (Key)(keyCode - 'a' + 'A') : At(place);
         bool again = sdlEvent[13] != 0;                        // auto-repeat of a held key
-        if (key == Key.None || again && held[place] == Key.None || !again && Preview?.Invoke(key, (modifiers & AltHeld) != 0) == true) return;
+        if (key == Key.None || again && held[place] == Key.None || !again && Preview?.Invoke(key, (modifiers & AltHeld) != 0) == true)
+            return;
         held[place] = key;
         input.Press(key);
     }

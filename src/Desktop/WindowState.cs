@@ -105,7 +105,8 @@ sealed unsafe class WindowState(GameWindow window, GraphicsDeviceManager graphic
     /// frame.</summary>
     public void ApplyChanges(Engine.Screen screen)
     {
-        if (framesUntilSave > 0 && --framesUntilSave == 0 && !IsFullScreen && !IsMinimised) SaveState();
+        if (framesUntilSave > 0 && --framesUntilSave == 0 && !IsFullScreen && !IsMinimised)
+            SaveState();
         if (screen.IsFullScreen == IsFullScreen) return;
         if (framesUntilSave > 0) SaveState();
         framesUntilSave = 0;

@@ -76,7 +76,8 @@ public sealed class GameData
         var why = path == null ? "content/data/server.json doesn't lie beside the program." : "something is missing in it.";
         try
         {
-            if (path != null && JsonSerializer.Deserialize<GameData>(File.ReadAllText(path), options) is { HasAllTables: true } gameData) return gameData;
+            if (path != null && JsonSerializer.Deserialize<GameData>(File.ReadAllText(path), options) is { HasAllTables: true } gameData)
+                return gameData;
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException or JsonException) { why = error.Message; }
         throw new InvalidDataException($"The facts of the game can't be read{(path == null ? "" : $" from {path}")}: {why}");

@@ -26,7 +26,8 @@ sealed class RateLimiter(Action<string> log)
                 requests.Clear();
             }
             var who = SenderOf(address, key);
-            if ((requests[who] = requests.GetValueOrDefault(who) + 1) <= RequestsPerSecond) return true;
+            if ((requests[who] = requests.GetValueOrDefault(who) + 1) <= RequestsPerSecond)
+                return true;
             refused++;
             return false;
         }
@@ -49,7 +50,8 @@ sealed class RateLimiter(Action<string> log)
     void Log(string line, string kind)
     {
         lock (requests)
-            if (!lines.TryUse(kind, LinesPerMinute, new(Environment.TickCount64 * TimeSpan.TicksPerMillisecond))) return;
+            if (!lines.TryUse(kind, LinesPerMinute, new(Environment.TickCount64 * TimeSpan.TicksPerMillisecond)))
+                return;
         log(line);
     }
 

@@ -166,7 +166,8 @@ sealed class RequestHandler
     async Task<GameResponse> Reply(HttpContext context, ConnectionLimiter.Reservation connection, string from)
     {
         var request = context.Request;
-        if (request.Headers.ContainsKey("Origin") && !request.Path.StartsWithSegments("/pages")) return Refuse(context, 403, "sent by a web page");
+        if (request.Headers.ContainsKey("Origin") && !request.Path.StartsWithSegments("/pages"))
+            return Refuse(context, 403, "sent by a web page");
         if (isLocalOnly && !IsOwnHost(request.Host.Host)) return Refuse(context, 403, "wrong host");
         if ((routes.Find(request.Method, request.Path) ?? gameRoutes.Find(request.Method, request.Path)) is not { } route)
             return Refuse(context, 404, "there is no such route");
@@ -227,7 +228,8 @@ sealed class RequestHandler
             });
         return InTransaction(() =>
         {
-            if (signedHeaders != null && signatures.FindResponse(signedHeaders.Value.Signature) is { } before) return before;
+            if (signedHeaders != null && signatures.FindResponse(signedHeaders.Value.Signature) is { } before)
+                return before;
             var changes = store.Changes;
             var length = store.DataLength;
             var answer = route.Reply(gameRequest);
@@ -256,12 +258,14 @@ sealed class RequestHandler
     void LimitGrowth(GameRequest gameRequest, long addedBytes, bool isBackup)
     {
         if (!store.HasMinimalSpace) throw new SqliteException("the disk is full", DiskFull);
-        if (gameRequest.Address == "" || trustService.LevelOf(gameRequest.Player) == TrustService.Established) return;
+        if (gameRequest.Address == "" || trustService.LevelOf(gameRequest.Player) == TrustService.Established)
+            return;
         if (!growth.TryUse(gameRequest.Address, store.HasSpace ? DailyGrowth : DailyGrowthOnFullDisk, gameRequest.Now, (int)addedBytes))
             throw new BadHttpRequestException("too much data from one address", 429);
         int taken = growth.UsedBy(Newcomers);
         bool isGreedy = taken > DailyBackupsOfNewcomers / 2 && growth.UsedBy(gameRequest.Address) > (DailyBackupsOfNewcomers - taken) / ShareOfRest;
-        if (!isBackup || store.HasSpace && !isGreedy && growth.TryUse(Newcomers, DailyBackupsOfNewcomers, gameRequest.Now, (int)addedBytes)) return;
+        if (!isBackup || store.HasSpace && !isGreedy && growth.TryUse(Newcomers, DailyBackupsOfNewcomers, gameRequest.Now, (int)addedBytes))
+            return;
         var why = store.HasSpace ? "there were too many today" : "the disk is almost full";
         if (growth.TryUse("told", 1, gameRequest.Now)) rateLimiter.LogError($"Backups of newcomers are refused, because {why}. Everything else still works.");
         throw new BadHttpRequestException("no space for backups of newcomers", 507);

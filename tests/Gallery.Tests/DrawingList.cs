@@ -109,7 +109,8 @@ sealed class DrawingList : IDrawRecorder
         }
         line.Add("; ").Add(thing?.Name ?? "colour");
         if (thing?.IsAccount == true) return;
-        if (thing != null && (low.Length() > 0.6f || (high - thing.Size).Length() > 0.6f)) line.Add(" part").Add(low).Add(high);
+        if (thing != null && (low.Length() > 0.6f || (high - thing.Size).Length() > 0.6f))
+            line.Add(" part").Add(low).Add(high);
         line.Add(" at");
         bool isBox = at.Length == 4 && at[0].Y == at[1].Y && at[1].X == at[2].X && at[2].Y == at[3].Y;
         if (isBox) line.Add(at[0]).Add(at[2]);

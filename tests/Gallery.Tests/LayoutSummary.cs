@@ -33,7 +33,8 @@ sealed class LayoutSummary
         foreach (var (_, (area, details)) in exhibits.OrderBy(one => one.Key, StringComparer.Ordinal))
         {
             var line = area.Length == 0 ? part : $"{part} @ {string.Join(' ', area.Select(number => LineWriter.RoundToInteger(number)))}{details}";
-            if (lines.Count < MaxVariants && !lines.Exists(other => RecordedSummary.IsNear(line, other))) lines.Add(line);
+            if (lines.Count < MaxVariants && !lines.Exists(other => RecordedSummary.IsNear(line, other)))
+                lines.Add(line);
         }
         return lines;
     }

@@ -32,7 +32,8 @@ public class PaintedPictureTests
             .SelectMany(type => type.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)))
         {
             var parameters = method.GetParameters();
-            if (method.ReturnType != typeof(Sprite) || parameters.Length == 0 || Array.Exists(parameters, parameter => Values(parameter).Length == 0)) continue;
+            if (method.ReturnType != typeof(Sprite) || parameters.Length == 0 || Array.Exists(parameters, parameter => Values(parameter).Length == 0))
+                continue;
             object?[] usual = Array.ConvertAll(parameters, parameter => Values(parameter)[0]);
             for (int i = 0; i < parameters.Length; i++)
             {

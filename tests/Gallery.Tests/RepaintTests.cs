@@ -92,7 +92,8 @@ public class RepaintTests
         var widget = (Widget)typeof(SceneObject).GetMethods().First(one => one.Name == nameof(SceneObject.Add) && one.GetParameters().Length == 1)
             .MakeGenericMethod(type).Invoke(new SceneObject("widget", page), [null])!;
         widget.Frame = new(400, 200, 300, 120);
-        foreach (var field in type.GetFields(Any).Where(one => one.FieldType == typeof(string) && !one.IsInitOnly)) field.SetValue(widget, First);
+        foreach (var field in type.GetFields(Any).Where(one => one.FieldType == typeof(string) && !one.IsInitOnly))
+            field.SetValue(widget, First);
         return widget;
     }
 

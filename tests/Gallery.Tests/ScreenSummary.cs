@@ -68,7 +68,8 @@ sealed partial class ScreenSummary : IDrawRecorder
                     + (figure.OutlineColour is { } outline ? $", outlined {PaintedSprites.NameOf(outline)}" : "");
             else if (part is Widget widget and not SpeechBubble && drawn.TryGetValue(widget, out var room) && Describe(widget, words) is { Length: > 0 } said)
                 yield return $"{said}, {DescribePosition((room.Low + room.High) / 2)}{(isFight ? "" : DescribeLook(widget))}";
-        foreach (var line in faults.Where(fault => !behind.Contains(fault.Part)).Select(fault => fault.Text).Distinct().Concat(Buttons())) yield return line;
+        foreach (var line in faults.Where(fault => !behind.Contains(fault.Part)).Select(fault => fault.Text).Distinct().Concat(Buttons()))
+            yield return line;
         if (stage.Service<WidgetInput>().Focus.Widget is { } focus) yield return "the keys speak to " + focus.Object.Name;
         foreach (var sound in stage.Service<Sound>().RequestedSounds.Distinct()) yield return "heard " + sound;
         foreach (var sound in stage.Service<Sound>().Loops.Distinct()) yield return $"heard {sound} in a loop";

@@ -43,7 +43,8 @@ public class WidgetCacheTests
         root.Add<ScreenRoot>();
         var widget = new SceneObject("one", root).Add((Widget)Activator.CreateInstance(kind)!);
         widget.Frame = new(100, 100, 200, 60);
-        if (kind.GetProperty("Text") is { CanWrite: true } text && text.PropertyType == typeof(string)) text.SetValue(widget, "DROW");
+        if (kind.GetProperty("Text") is { CanWrite: true } text && text.PropertyType == typeof(string))
+            text.SetValue(widget, "DROW");
         if (DifferentValue(property, property.GetValue(widget)) is not { } other) return "";
         var sketch = new DrawingList();
         if (late) sketch.Of(stage);

@@ -43,7 +43,8 @@ static class Difference
             {
                 var was = i + gone;
                 var isNow = j + all - gone;
-                if (was == before.Count ? isNow == now.Count : isNow < now.Count && isSame(before[was], now[isNow])) return (gone, all - gone);
+                if (was == before.Count ? isNow == now.Count : isNow < now.Count && isSame(before[was], now[isNow]))
+                    return (gone, all - gone);
             }
     }
 }

@@ -120,7 +120,8 @@ sealed class AttackTest(ServerProgram server, CancellationToken end)
     {
         using var line = await Connect();
         await line.SendAsync(Encoding.ASCII.GetBytes(question), end);
-        while (line.Poll(0, SelectMode.SelectWrite) && !line.Poll(0, SelectMode.SelectError)) await Task.Delay(Pause, end);
+        while (line.Poll(0, SelectMode.SelectWrite) && !line.Poll(0, SelectMode.SelectError))
+            await Task.Delay(Pause, end);
     });
 
     async Task<Socket> Connect()

@@ -19,7 +19,8 @@ static class CrashTest
                 using var web = new HttpClient { BaseAddress = new(server.Address) };
                 foreach (var (number, name) in names)
                     // 406: the name is taken, as it should be
-                    if (await new LoadClient(web, server, number: 999_999).Send("/pvp/check_name", ("na", name)) != 406) lost++;
+                    if (await new LoadClient(web, server, number: 999_999).Send("/pvp/check_name", ("na", name)) != 406)
+                        lost++;
                 names.RemoveRange(0, Math.Max(names.Count - 200, 0));
                 if (kill == kills) break;
                 var dead = new CancellationTokenSource();

@@ -121,7 +121,8 @@ sealed class LoadClient(HttpClient web, ServerProgram server, int number)
         var bytes = Encoding.UTF8.GetBytes(text);
         using var packed = new MemoryStream();
         packed.Write(BitConverter.GetBytes(bytes.Length));
-        using (var zip = new GZipStream(packed, CompressionLevel.Fastest, leaveOpen: true)) zip.Write(bytes);
+        using (var zip = new GZipStream(packed, CompressionLevel.Fastest, leaveOpen: true))
+            zip.Write(bytes);
         return Convert.ToBase64String(packed.ToArray());
     }
 }

@@ -39,7 +39,8 @@ sealed class DuelPlayer(Stage stage, ManagerPVPMode duel, HumanLimits limits, in
             return;
         }
         observations.Enqueue(new(now, rival.positionX, rival.isAttack || rival.isSkill, PlayerAI.HasBonusItem ? PlayerAI.itemBonus!.Object : null));
-        while (observations.Count > 0 && observations.Peek().At <= now - limits.ReactionTime) last = observations.Dequeue();
+        while (observations.Count > 0 && observations.Peek().At <= now - limits.ReactionTime)
+            last = observations.Dequeue();
         if (last.At == 0 || now < nextDecision) return;
         nextDecision = now + limits.DecisionInterval * (0.8 + 0.4 * random.NextDouble());
         foreach (var key in skills) input.Press(key, false);

@@ -76,7 +76,8 @@ sealed class SimulatedDuel(int mine, int theirs)
         set.levelEnemy = other.l + 1;
         set.practiceEnemy = aiSkill;
         var load = stage.Scenes.Load(nameof(NameScene.gameplayPVPMode))!;
-        while (!load.IsDone || ManagerModeBase.Instance is not ManagerPVPMode { isStarted: true }) stage.Update();
+        while (!load.IsDone || ManagerModeBase.Instance is not ManagerPVPMode { isStarted: true })
+            stage.Update();
         var bout = new SimulatedDuel(mine, theirs) { Kit = kit };
         bout.Simulate(stage, (ManagerPVPMode)ManagerModeBase.Instance, limits, seed);
         return bout;

@@ -83,7 +83,8 @@ sealed class Match(ObjectDataManager data, HeroStats hero, SpawnPoint stage, Typ
                 wait = wave[^1].numEnemyToNext;
                 foreach (var line in wave)
                     for (int i = 0; i < (int)line.randNumEnemy.X; i++)
-                        for (int phase = 0; phase < data.dataLevelConfigPVE[line.idE].dataState.Count; phase++) queue.Enqueue((line, phase));
+                        for (int phase = 0; phase < data.dataLevelConfigPVE[line.idE].dataState.Count; phase++)
+                            queue.Enqueue((line, phase));
             }
             if (queue.Count > 0 && now >= release && alive is not [{ Boss: true }, ..])
             {
@@ -146,8 +147,10 @@ sealed class Match(ObjectDataManager data, HeroStats hero, SpawnPoint stage, Typ
         gold += FightRules.GoldFor(foe.Gold, (float)hero.Gold);
         now += 0.25;
         if (foe.Ordinary) ordinary.Add((foe.HitsTaken, now - foe.FirstHit));
-        if (luck.NextDouble() >= data.dataCreatePlayer.rateDropPotion * Assumptions.PotionPickupShare) return;
-        if (Weights.Draw(data.listDataPotionInGame, row => row.rateDrop, (float)luck.NextDouble()) is not { } potion) return;
+        if (luck.NextDouble() >= data.dataCreatePlayer.rateDropPotion * Assumptions.PotionPickupShare)
+            return;
+        if (Weights.Draw(data.listDataPotionInGame, row => row.rateDrop, (float)luck.NextDouble()) is not { } potion)
+            return;
         if (potion.Kind == TypeBonusInMap.HP) heroHealth = Min(hero.Health, heroHealth + potion.percent * hero.Health);
         if (potion.Kind == TypeBonusInMap.Atk) attackBoostUntil = now + potion.duration;
         if (potion.Kind == TypeBonusInMap.Def) defenceBoostUntil = now + potion.duration;

@@ -62,7 +62,8 @@ sealed partial class Player
         {
             var recipe = tables.RecipesDataDict[id];
             if (Held(TypeResourcesValue.Gold) < recipe.craftPriceGold) continue;
-            if (recipe.materialsRequired.Exists(need => materials.GetValueOrDefault(need.idMat) < need.count)) continue;
+            if (recipe.materialsRequired.Exists(need => materials.GetValueOrDefault(need.idMat) < need.count))
+                continue;
             crafted = true;
             recipes[id]--;
             Spend(TypeResourcesValue.Gold, recipe.craftPriceGold);
@@ -107,7 +108,8 @@ sealed partial class Player
     {
         if (data.inAppPurchaseHero.purchaseHeroDatas.Find(next => !HeroPurchases.ContainsKey(next.heroId)) is { } wanted)
         {
-            if (!stars.ContainsKey(new(0, wanted.idMapUnlock * Curve.Stages + wanted.idStageUnlock)) || Held(TypeResourcesValue.Soul) < wanted.gem) return;
+            if (!stars.ContainsKey(new(0, wanted.idMapUnlock * Curve.Stages + wanted.idStageUnlock)) || Held(TypeResourcesValue.Soul) < wanted.gem)
+                return;
             Spend(TypeResourcesValue.Soul, wanted.gem);
             HeroPurchases[wanted.heroId] = Minutes;
         }

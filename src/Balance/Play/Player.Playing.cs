@@ -80,7 +80,8 @@ sealed partial class Player
             if (place < 0) continue;
             var goal = new Goal(d, place);
             double caution = d > 0 ? Assumptions.HardConfidence : Defeats.Count > 0 ? Assumptions.LaterConfidence : Assumptions.FirstConfidence;
-            if (strength < Max(caution * StagePlan.RequiredStrength(place, d), retryStrength.GetValueOrDefault(goal))) continue;
+            if (strength < Max(caution * StagePlan.RequiredStrength(place, d), retryStrength.GetValueOrDefault(goal)))
+                continue;
             var below = goal with { Difficulty = d - 1 };
             if (d > 0 && stars.GetValueOrDefault(below) < 3)                            // three stars unlock the next difficulty
             {

@@ -161,7 +161,8 @@ sealed partial class Player
                     foreach (var reward in quest.rewards) Receive(reward.GetValueGrowUp(bestLevel + 1));
             double played = 0;
             foreach (var gift in data.generalGameData.listDataOnlineGift)
-                if ((played += gift.timeRequired / 60.0) <= sessionsPerDay * Assumptions.SessionMinutes) Receive(GoldScaling.At(bestLevel + 1, gift.reward!));
+                if ((played += gift.timeRequired / 60.0) <= sessionsPerDay * Assumptions.SessionMinutes)
+                    Receive(GoldScaling.At(bestLevel + 1, gift.reward!));
         }
         Receive(GoldScaling.At(bestLevel + 1, data.listItemDaily[day % data.listItemDaily.Count].reward));
         SpendPocketMoney();

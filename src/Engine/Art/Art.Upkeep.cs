@@ -40,7 +40,8 @@ public sealed partial class Art
         ulong stamp = ArtCache.Stamp(new DirectoryInfo(Path.Combine(stage.Options.Content, "fonts")), signs.Select(p => p.Sprite!.PaintMethod!.Method.Module));
         var kept = cache?.Read(name, resolution, stamp) ?? [];
         foreach (var sign in signs)
-            if (kept.Find(k => k.Name == sign.Name && k.Scale == sign.Scale) is { } yesterday) sign.Rasters.AddRange(yesterday.Rasters);
+            if (kept.Find(k => k.Name == sign.Name && k.Scale == sign.Scale) is { } yesterday)
+                sign.Rasters.AddRange(yesterday.Rasters);
         var fresh = wanted.FindAll(p => p.Rasters.Count == 0);
         Parallel.ForEach(fresh, p => Paint(p));
         if (cache != null && fresh.Exists(signs.Contains)) Task.Run(() => cache.Write(name, resolution, stamp, signs));

@@ -172,7 +172,8 @@ public sealed partial class Art : IDisposable
     bool IsReady(ArtSet set)
     {
         foreach (var name in set.Names)
-            if (!sprites.TryGetValue(name, out var sprite) || sprite.Page == null || sprite.Scale / set.Scale is < 0.99f or > 1.35f) return false;
+            if (!sprites.TryGetValue(name, out var sprite) || sprite.Page == null || sprite.Scale / set.Scale is < 0.99f or > 1.35f)
+                return false;
         foreach (var name in set.Names) sprites[name].LastDrawnSecond = pages!.CurrentSecond;
         return true;
     }

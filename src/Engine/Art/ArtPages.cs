@@ -151,7 +151,8 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
     {
         if (first != null && first.Packer.TryPlace(width, height, out x, out y)) return first;
         foreach (var room in pageEntries)
-            if (room.Group == group && room != first && TakesMore(room) && room.Packer.TryPlace(width, height, out x, out y)) return room;
+            if (room.Group == group && room != first && TakesMore(room) && room.Packer.TryPlace(width, height, out x, out y))
+                return room;
         var fresh = Open(group, resolution, least: (width, height + Page.Reserved + 1));
         return fresh.Packer.TryPlace(width, height, out x, out y)
             ? fresh
@@ -191,7 +192,8 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
                 if (!IsOnPage(room.Sprites[at], room.Page)) room.Sprites.RemoveAt(at);
             room.Idle = room.Page.IsDrawn ? 0 : room.Idle + 1;
             room.Page.IsDrawn = false;
-            if (CountUsedPixels(room) == 0 && (!room.HasLetters || room.IsBeingEmptied || room.Idle >= UnusedSeconds)) FreePage(room);
+            if (CountUsedPixels(room) == 0 && (!room.HasLetters || room.IsBeingEmptied || room.Idle >= UnusedSeconds))
+                FreePage(room);
         }
         if (unplaced.Count > 0) unplaced.RemoveAll(RetryUnplaced);
         for (var group = ArtGroup.Shared; group <= ArtGroup.Lands; group++) EmptyLeastUsed(group, paintAgain);

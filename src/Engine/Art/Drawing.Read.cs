@@ -132,7 +132,8 @@ sealed partial class Drawing
             if (at < 0) return default;
             at += from;
             from = at + name.Length;
-            if (at == 0 || tag[at - 1] is not (' ' or ':' or '\n' or '\t') || from + 1 >= tag.Length || tag[from] != '=' || tag[from + 1] != '"') continue;
+            if (at == 0 || tag[at - 1] is not (' ' or ':' or '\n' or '\t') || from + 1 >= tag.Length || tag[from] != '=' || tag[from + 1] != '"')
+                continue;
             var rest = tag[(from + 2)..];
             return rest[..rest.IndexOf('"')];
         }

@@ -39,7 +39,8 @@ static class LandTiles
             if (kind is Kind.Empty or Kind.Taken) continue;
             int cx = i % columns, cy = i / columns, w = 1, h = 1;
             while (cx + w < columns && kinds[i + w] == kind) w++;
-            while (cy + h < rows && Array.TrueForAll(kinds[((cy + h) * columns + cx)..((cy + h) * columns + cx + w)], k => k == kind)) h++;
+            while (cy + h < rows && Array.TrueForAll(kinds[((cy + h) * columns + cx)..((cy + h) * columns + cx + w)], k => k == kind))
+                h++;
             for (int y = 0; y < h; y++) Array.Fill(kinds, Kind.Taken, i + y * columns, w);
             int px = cx * Cell, py = cy * Cell, pw = Math.Min(w * Cell, width - px), ph = Math.Min(h * Cell, height - py);
             var bounds = Box.FromEdges((left + px) / scale, py / scale, MathF.Min(left + px + pw, wide) / scale, MathF.Min(py + ph, high) / scale);

@@ -180,7 +180,8 @@ public sealed class Painter : IDisposable
         float kx = into.Width / part.Width, ky = into.Height / part.Height;
         // a stretched part of a nine-slice frame needs no higher resolution
         bool stretched = MathF.Abs(kx - ky) > 0.01f * kx || part.Width < sprite.Canvas.Width * 0.5f;
-        if (!Find(sprite, MathF.Abs(transform.GetDeterminant()) * (stretched ? 1 : kx * ky))) return;
+        if (!Find(sprite, MathF.Abs(transform.GetDeterminant()) * (stretched ? 1 : kx * ky)))
+            return;
         if (sprite.Pieces == null) DrawPart(new(sprite.Page!, sprite.Source, sprite.Bounds, Opaque: false), part, into, transform, tint, fillAmount, fill);
         else foreach (ref readonly var piece in sprite.Pieces.AsSpan()) DrawPart(piece, part, into, transform, tint, fillAmount, fill);
     }
@@ -249,7 +250,8 @@ public sealed class Painter : IDisposable
     /// <summary>Draws a part of a sprite between any four corners, clockwise from the upper left one. Ribbons consist of these.</summary>
     public void Stretch(Sprite sprite, in Box part, ReadOnlySpan<Vector2> corners, in Matrix3x2 transform, Colour tint)
     {
-        if (!Find(sprite, MathF.Abs(transform.GetDeterminant())) || sprite.Source.IsEmpty) return;
+        if (!Find(sprite, MathF.Abs(transform.GetDeterminant())) || sprite.Source.IsEmpty)
+            return;
         var page = sprite.Page!;
         var bounds = sprite.Bounds;
         var source = sprite.Source;
@@ -269,7 +271,8 @@ public sealed class Painter : IDisposable
     /// <summary>Draws the parts of a sprite inside many convex polygons with the same number of corners, such as the bristles of a brush.</summary>
     public void Draw(Sprite sprite, ReadOnlySpan<Vector2> shapes, int corners, in Matrix3x2 transform, Colour tint, float fillAmount = 0, Colour fill = default)
     {
-        if (!Find(sprite, MathF.Abs(transform.GetDeterminant())) || sprite.Source.IsEmpty && sprite.Pieces == null) return;
+        if (!Find(sprite, MathF.Abs(transform.GetDeterminant())) || sprite.Source.IsEmpty && sprite.Pieces == null)
+            return;
         if (!sprite.Source.IsEmpty)
             DrawShapes(new(sprite.Page!, sprite.Source, sprite.Bounds, Opaque: false), shapes, corners, transform, tint, fillAmount, fill);
         else foreach (ref readonly var piece in sprite.Pieces.AsSpan()) DrawShapes(piece, shapes, corners, transform, tint, fillAmount, fill);
@@ -302,7 +305,8 @@ public sealed class Painter : IDisposable
         if (shift != default) foreach (ref var corner in at) corner += shift;
         Vector2 low = at[0], high = at[0];
         foreach (var p in at) (low, high) = (Vector2.Min(low, p), Vector2.Max(high, p));
-        if (high.X <= clip.X || low.X >= clip.Right || high.Y <= clip.Y || low.Y >= clip.Bottom) return;
+        if (high.X <= clip.X || low.X >= clip.Right || high.Y <= clip.Y || low.Y >= clip.Bottom)
+            return;
 
         page = from;
         if (alpha < 1) tint = tint.Fade(alpha);

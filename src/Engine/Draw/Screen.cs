@@ -49,7 +49,8 @@ public sealed class Screen : IStageService
 
     public void Resize(int width, int height)
     {
-        if (width <= 0 || height <= 0 || width == PixelWidth && height == PixelHeight && !IsResizing) return;
+        if (width <= 0 || height <= 0 || width == PixelWidth && height == PixelHeight && !IsResizing)
+            return;
         IsResizing = false;
         float scale = MathF.Min(width / MinWidth, height / MinHeight);
         Size = new(MathF.Min(width / scale, MaxWidth), MathF.Min(height / scale, MaxHeight));

@@ -18,7 +18,8 @@ sealed unsafe class SoftwareRendering
     public SoftwareRendering()
     {
         var tell = (delegate* unmanaged[Cdecl]<int, nint>)WindowLibrary.FindGraphics("glGetString");
-        if (tell == null || Marshal.PtrToStringUTF8(tell(Renderer))?.Contains("llvmpipe") != true) return;
+        if (tell == null || Marshal.PtrToStringUTF8(tell(Renderer))?.Contains("llvmpipe") != true)
+            return;
         MaxQuadsPerCall = 20;
         flush = (delegate* unmanaged[Cdecl]<void>)WindowLibrary.FindGraphics("glFlush");
     }

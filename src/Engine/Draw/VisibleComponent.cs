@@ -37,7 +37,8 @@ public abstract class VisibleComponent : Component
     {
         if (frame < 0) return Object.World;
         if (between >= 1 || before == now) return now;
-        if (Vector2.DistanceSquared(before.Translation, now.Translation) > 4 || before.GetDeterminant() * now.GetDeterminant() < 0) return now;
+        if (Vector2.DistanceSquared(before.Translation, now.Translation) > 4 || before.GetDeterminant() * now.GetDeterminant() < 0)
+            return now;
         return Matrix3x2.Lerp(before, now, between);
     }
 }

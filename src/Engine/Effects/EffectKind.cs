@@ -28,7 +28,8 @@ sealed class EffectKind
         {
             try
             {
-                foreach (var (name, kind) in JsonSerializer.Deserialize<Dictionary<string, EffectKind>>(File.ReadAllText(file), options)!) all[name] = kind;
+                foreach (var (name, kind) in JsonSerializer.Deserialize<Dictionary<string, EffectKind>>(File.ReadAllText(file), options)!)
+                    all[name] = kind;
             }
             catch (Exception error) when (error is JsonException or IOException)
             {

@@ -142,7 +142,8 @@ sealed class EffectWorld : IStageService
         int big = 1;
         for (int i = runs.Count - 1; i >= 0; i--)
         {
-            if (!runs[i].Kind.Big || runs[i].IsOver && runs[i].Alive == 0 || ++big <= MostBig) continue;
+            if (!runs[i].Kind.Big || runs[i].IsOver && runs[i].Alive == 0 || ++big <= MostBig)
+                continue;
             runs[i].IsOver = true;
             foreach (ref var particle in particles.AsSpan(0, count))
                 if (particle.Run == runs[i]) particle.Life = MathF.Min(particle.Life, particle.Age + StopSeconds);
@@ -201,8 +202,10 @@ sealed class EffectWorld : IStageService
     Sprite MarkOf(Emitter emitter, ref Colour colour, int variant)
     {
         var marks = stage.Service<BrushMarks>();
-        if ((emitter.Shape == "slash" ? marks.Ribbon(colour, dry: false) : marks.Get(emitter.Shape, variant)) is { } plain) return plain;
-        if (stage.Service<PaintedMarks>().Get(emitter.Shape, colour, variant) is not { } painted) return stage.Service<Art>().Get(emitter.Shape);
+        if ((emitter.Shape == "slash" ? marks.Ribbon(colour, dry: false) : marks.Get(emitter.Shape, variant)) is { } plain)
+            return plain;
+        if (stage.Service<PaintedMarks>().Get(emitter.Shape, colour, variant) is not { } painted)
+            return stage.Service<Art>().Get(emitter.Shape);
         colour = Colour.White;
         return painted;
     }
@@ -222,7 +225,8 @@ sealed class EffectWorld : IStageService
             var run = runs[i];
             float time = run.IsRealTime ? Clock.Tick : stage.Clock.Delta;
             if (time == 0) continue;
-            if (run.AttachedTo is { } thing && (thing.IsDestroyed || !thing.IsShownInScene)) run.IsOver = true;
+            if (run.AttachedTo is { } thing && (thing.IsDestroyed || !thing.IsShownInScene))
+                run.IsOver = true;
             if (!run.IsOver) EmitDue(run, run.Age, run.Age + time);
             run.Age += time;
             run.IsOver |= run.Kind.Length >= 0 && run.Age > run.Kind.Length + LatestEnd(run.Kind);

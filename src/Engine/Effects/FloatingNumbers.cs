@@ -126,7 +126,8 @@ sealed class NumberLayer : VisibleComponent
         if (sumOf == null) return default;
         int index = shown.Count - 1;
         // no FindLastIndex: its lambda would allocate memory
-        while (index >= 0 && !(shown[index].Sum.Of == sumOf && shown[index].Age < MergeSeconds)) index--;
+        while (index >= 0 && !(shown[index].Sum.Of == sumOf && shown[index].Age < MergeSeconds))
+            index--;
         if (index < 0) return default;
         Drop(index);
         return idle[^1].Sum;
@@ -138,7 +139,8 @@ sealed class NumberLayer : VisibleComponent
         const float most = 1.1f, gap = 14;                 // px between neighbours: without it, 560 beside 549 would look like 560549
         foreach (var other in shown)
         {
-            if (other == below || MathF.Abs(other.At.X - below.At.X) > ((other.Width + below.Width) * 0.5f + gap) / Camera.PixelsPerUnit) continue;
+            if (other == below || MathF.Abs(other.At.X - below.At.X) > ((other.Width + below.Width) * 0.5f + gap) / Camera.PixelsPerUnit)
+                continue;
             float room = (other.Height + below.Height) * 0.5f / Camera.PixelsPerUnit, apart = other.At.Y + other.Lift - below.At.Y - below.Lift;
             if (MathF.Abs(apart) >= room - 0.001f) continue;               // the tolerance prevents endless recursion due to rounding errors
             other.Lift += room - apart;

@@ -28,7 +28,8 @@ public sealed class WeaponStroke : VisibleComponent
     /// <summary>The figure reports the path in world coordinates, so the object's own position doesn't matter.</summary>
     public override void Draw(Painter painter, in Matrix3x2 transform)
     {
-        if (figure == null || sinceCut >= GoneAfter || figure.WeaponTrail is not { Length: > 3 } all || Renderer.Of(Stage).Camera is not { } camera) return;
+        if (figure == null || sinceCut >= GoneAfter || figure.WeaponTrail is not { Length: > 3 } all || Renderer.Of(Stage).Camera is not { } camera)
+            return;
         int first = all.Length - 1;                        // finds the start of the last attack: each has a path of its own
         while (first > 0 && all[first].Time - all[first - 1].Time < 1.5 * Clock.Tick) first--;
         var smear = all[first..];

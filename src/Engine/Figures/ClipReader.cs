@@ -137,7 +137,8 @@ sealed class ClipReader(FigureText text, Channels channels, Dictionary<string, i
             foreach (var channel in pose.Values.Keys.Where(c => Channels.IsTurn(c) && c is not ("turn" or "spin")).ToList())
             {
                 float step = Angles.Normalize(pose[channel] - before[channel]);
-                if (channel is "aim" or "arm_f" && spin * step < 0 && MathF.Abs(step) > 1) step += 360 * MathF.Sign(spin);
+                if (channel is "aim" or "arm_f" && spin * step < 0 && MathF.Abs(step) > 1)
+                    step += 360 * MathF.Sign(spin);
                 pose.Values[channel] = before[channel] + step;
             }
         }

@@ -159,7 +159,8 @@ public sealed partial class Figure
     bool Blinks(int part)
     {
         const double shut = 0.11, often = 3.7, seldom = 5.9;
-        if (kind!.Blink == Pose.Own || part != kind.Rig.Head || now.Drawings[part] != Pose.Own && now.Drawings[part] != part) return false;
+        if (kind!.Blink == Pose.Own || part != kind.Rig.Head || now.Drawings[part] != Pose.Own && now.Drawings[part] != part)
+            return false;
         return ((clock + 1.3) % often < shut || (clock + 2) % seldom < shut) && outfit![kind.Blink].Colour != null;
     }
 

@@ -279,7 +279,8 @@ public sealed partial class Figure
             }
             float to = entry.Time + step, length = entry.Clip.Length;
             foreach (var (time, name) in entry.Clip.events)
-                if ((!entry.HasBegun || time > entry.Time + Tolerance) && time <= to + Tolerance) pendingEvents.Add((entry, TrackEvent.ClipEvent, name));
+                if ((!entry.HasBegun || time > entry.Time + Tolerance) && time <= to + Tolerance)
+                    pendingEvents.Add((entry, TrackEvent.ClipEvent, name));
             entry.HasBegun = true;
             if (to < length - Tolerance)
             {

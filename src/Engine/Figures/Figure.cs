@@ -161,7 +161,8 @@ public sealed partial class Figure : VisibleComponent
     /// ("head": "upper").</summary>
     public Box BoundsOf(string part)
     {
-        if (Kind is not { } own || Math.Max(own.Rig.Find(part), own.Rig.Find(own.Role(part))) is not (>= 0 and var bone)) return default;
+        if (Kind is not { } own || Math.Max(own.Rig.Find(part), own.Rig.Find(own.Role(part))) is not (>= 0 and var bone))
+            return default;
         outfit ??= own.GetOutfit(skin);
         if (LayersOf(bone, Pose.Own).Colour is not { } sprite) return default;
         var drawn = Stage.Service<Art>().PaintedBounds(sprite);
@@ -190,7 +191,8 @@ public sealed partial class Figure : VisibleComponent
                     var blow = entry.Clip.hitWindows[i];
                     // also once if it began and ended between two updates
                     bool now = blow.From <= entry.Time && (entry.Time <= blow.To || entry.PreviousTime < blow.From);
-                    if (!now || entry.FirstHit < 0 || !own.Rig.Boxes.TryGetValue(blow.Box, out var box)) continue;
+                    if (!now || entry.FirstHit < 0 || !own.Rig.Boxes.TryGetValue(blow.Box, out var box))
+                        continue;
                     Vector2 Corner(float x, float y) => Vector2.Transform(skeleton!.Place(box.Bone, box.At + box.Size * new Vector2(x, y)), outward);
                     hits.Add(new(entry, blow, entry.FirstHit + i, Corner(0, 0), Corner(1, 0), Corner(1, 1), Corner(0, 1)));
                 }
@@ -217,7 +219,8 @@ public sealed partial class Figure : VisibleComponent
         if (IsCutting)
         {
             Vector2 grip = PositionOf("grip"), blade = PositionOf("tip") - grip;
-            if (now.Get(Channels.Turn) % 360 is not 0 and var turn && !ProjectSpin(turn, ref grip, ref blade)) return;
+            if (now.Get(Channels.Turn) % 360 is not 0 and var turn && !ProjectSpin(turn, ref grip, ref blade))
+                return;
             float angle = Angles.Of(blade);
             if (weaponHistory.Count > 0) angle = weaponHistory[^1].Angle + Angles.Normalize(angle - weaponHistory[^1].Angle);
             weaponHistory.Add((grip, angle, blade.Length(), clock));
@@ -306,7 +309,8 @@ public sealed partial class Figure : VisibleComponent
 
     void FollowHost()
     {
-        if (host is not { IsDestroyed: false, Kind: { } hostKind } || Kind?.Rig.Link is not { } link) return;
+        if (host is not { IsDestroyed: false, Kind: { } hostKind } || Kind?.Rig.Link is not { } link)
+            return;
         var spot = Vector2.Transform(host.skeleton!.Place(hostKind.Rig.Find(link.Bone), link.At.At), host.CanvasToObject(host.Shift));
         Object.Position = inWindow ? spot : Vector2.Transform(spot, PixelsToWorld);
         Object.IsFlipped = link.Flip;

@@ -63,7 +63,8 @@ public sealed class FigureKind
         float top = Rig.Ground.Y;
         foreach (int part in Rig.Draw.SelectMany(group => group))
         {
-            if (GetOutfit("")[pose.Drawings[part] == Pose.Own ? part : pose.Drawings[part]].Ink is not { } sprite) continue;
+            if (GetOutfit("")[pose.Drawings[part] == Pose.Own ? part : pose.Drawings[part]].Ink is not { } sprite)
+                continue;
             var drawn = art.PaintedBounds(sprite);
             var bone = skeleton.Bones[part];
             top = MathF.Min(top, bone.M32 + MathF.Min(drawn.X * bone.M12, drawn.Right * bone.M12) + MathF.Min(drawn.Y * bone.M22, drawn.Bottom * bone.M22));

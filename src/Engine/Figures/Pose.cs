@@ -64,7 +64,8 @@ sealed class Pose
         for (int bone = 0; bone < Drawings.Length; bone++)
         {
             int x = Channels.FirstBone + bone * Channels.PerBone + 1;
-            if (Drawings[bone] != from.Drawings[bone] && MathF.Abs(Get(x) - from.Get(x)) + MathF.Abs(Get(x + 1) - from.Get(x + 1)) > Far) return true;
+            if (Drawings[bone] != from.Drawings[bone] && MathF.Abs(Get(x) - from.Get(x)) + MathF.Abs(Get(x + 1) - from.Get(x + 1)) > Far)
+                return true;
         }
         return false;
     }

@@ -124,7 +124,8 @@ sealed class Rig
     BonePoint? SpotOf(JsonElement row)
     {
         int bone = -1;
-        if (row[0].GetString() is { Length: > 0 } name && !Names.TryGetValue(name, out bone)) return null;
+        if (row[0].GetString() is { Length: > 0 } name && !Names.TryGetValue(name, out bone))
+            return null;
         return new(bone, new(row[1].GetSingle(), row[2].GetSingle()), row.GetArrayLength() > 4 ? new(row[3].GetSingle(), row[4].GetSingle()) : default);
     }
 

@@ -137,7 +137,8 @@ public sealed partial class Input : IStageService
         held.Clear();
         PressPointer(false);
         for (int i = 0; i < keys.Length; i++)
-            if (keys[i].Down || queue.Exists(d => d.Kind == Kind.KeyPress && d.Key == (Key)i)) Press((Key)i, false);
+            if (keys[i].Down || queue.Exists(d => d.Kind == Kind.KeyPress && d.Key == (Key)i))
+                Press((Key)i, false);
     }
 
     void Sample()

@@ -79,8 +79,10 @@ sealed class PhysicsWorld : IStageService
             mine.Frame();
             foreach (var other in solids)
             {
-                if (other.High.X <= mine.Low.X || other.Low.X >= mine.High.X || other.High.Y <= mine.Low.Y || other.Low.Y >= mine.High.Y) continue;
-                if (!CanCollide(mine, other) || !Area.AreTouching(mine.Area, other.Area, 0, out var way)) continue;
+                if (other.High.X <= mine.Low.X || other.Low.X >= mine.High.X || other.High.Y <= mine.Low.Y || other.Low.Y >= mine.High.Y)
+                    continue;
+                if (!CanCollide(mine, other) || !Area.AreTouching(mine.Area, other.Area, 0, out var way))
+                    continue;
                 float friction = MathF.Sqrt(mine.Friction * other.Friction), bounce = MathF.Max(mine.Bounce, other.Bounce);
                 if (other.Body is { Kind: BodyKind.Dynamic } second)
                 {
@@ -110,7 +112,8 @@ sealed class PhysicsWorld : IStageService
             for (int j = i + 1; j < Shapes.Count && Shapes[j].Low.X <= first.High.X + Skin; j++)
             {
                 var (a, b) = (first, Shapes[j]);
-                if (a.Low.Y > b.High.Y + Skin || b.Low.Y > a.High.Y + Skin || !CanCollide(a, b)) continue;
+                if (a.Low.Y > b.High.Y + Skin || b.Low.Y > a.High.Y + Skin || !CanCollide(a, b))
+                    continue;
                 if (!a.IsTrigger && !b.IsTrigger && a.Body == null && b.Body == null) continue;
                 if (!Area.AreTouching(a.Area, b.Area, Skin, out _)) continue;
                 if (a.EnableNumber > b.EnableNumber) (a, b) = (b, a);
@@ -189,7 +192,8 @@ sealed class PhysicsWorld : IStageService
         Shape? nearest = null;
         Vector2 normal = default;
         foreach (var shape in Shapes)
-            if ((layers >> shape.Object.Layer & 1) != 0 && shape.Area.IsHitByRay(from, way, ref length, ref normal)) nearest = shape;
+            if ((layers >> shape.Object.Layer & 1) != 0 && shape.Area.IsHitByRay(from, way, ref length, ref normal))
+                nearest = shape;
         return nearest == null ? null : new(nearest, from + way * length, normal, length);
     }
 
@@ -198,7 +202,8 @@ sealed class PhysicsWorld : IStageService
         SyncFromScene();
         int first = into.Count;
         foreach (var shape in Shapes)
-            if ((layers >> shape.Object.Layer & 1) != 0 && Area.AreTouching(area, shape.Area, 0, out _)) into.Add(shape);
+            if ((layers >> shape.Object.Layer & 1) != 0 && Area.AreTouching(area, shape.Area, 0, out _))
+                into.Add(shape);
         CollectionsMarshal.AsSpan(into)[first..].Sort(static (a, b) => a.EnableNumber.CompareTo(b.EnableNumber));
         return into.Count - first;
     }

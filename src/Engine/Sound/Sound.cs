@@ -72,7 +72,8 @@ public sealed class Sound : IStageService, IDisposable
     public void PlayOnce(string name, Vector2? at = null, object? owner = null, float volume = 1, float pitch = 1)
     {
         if (!idle.TryPop(out var voice)) voice = new() { IsReusable = true };
-        if (Play(voice, name, SoundGroup.Effects, at, volume, pitch, loop: false, owner) is null or { IsDone: true }) Recycle(voice);
+        if (Play(voice, name, SoundGroup.Effects, at, volume, pitch, loop: false, owner) is null or { IsDone: true })
+            Recycle(voice);
     }
 
     Voice? Play(Voice voice, string name, SoundGroup group, Vector2? at, float volume, float pitch, bool loop, object? owner)
@@ -242,7 +243,8 @@ public sealed class Sound : IStageService, IDisposable
             if (voice.Source == 0)
             {
                 Begin(voice);
-                if (voice.Source == 0 && (voice.Clip!.IsBroken || !voice.Loops && stage.Clock.RealNow - voice.StartTime > MaxStartDelay)) End(i);
+                if (voice.Source == 0 && (voice.Clip!.IsBroken || !voice.Loops && stage.Clock.RealNow - voice.StartTime > MaxStartDelay))
+                    End(i);
                 continue;
             }
             if (!voice.Loops && !device!.IsPlaying(voice.Source)) { End(i); continue; }
@@ -306,7 +308,8 @@ public sealed class Sound : IStageService, IDisposable
     Voice? Running(SoundKind kind, object? owner)
     {
         foreach (var voice in voices)
-            if (voice.Loops && !voice.Ending && voice.Kind == kind && Equals(voice.Owner, owner)) return voice;
+            if (voice.Loops && !voice.Ending && voice.Kind == kind && Equals(voice.Owner, owner))
+                return voice;
         return null;
     }
 
@@ -323,7 +326,8 @@ public sealed class Sound : IStageService, IDisposable
     {
         int worst = -1;
         for (int i = 0; i < voices.Count; i++)
-            if (!voices[i].Loops && (kind == null || voices[i].Kind == kind) && (worst < 0 || voices[i].Gain < voices[worst].Gain)) worst = i;
+            if (!voices[i].Loops && (kind == null || voices[i].Kind == kind) && (worst < 0 || voices[i].Gain < voices[worst].Gain))
+                worst = i;
         if (worst >= 0) End(worst);
     }
 

@@ -193,7 +193,8 @@ public sealed class SceneObject
     {
         if (Get<T>() is { } own) return own;
         foreach (var child in children)
-            if ((hidden || child.shown) && child.GetInDescendants<T>(hidden) is { } found) return found;
+            if ((hidden || child.shown) && child.GetInDescendants<T>(hidden) is { } found)
+                return found;
         return null;
     }
 

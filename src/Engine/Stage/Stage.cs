@@ -138,7 +138,8 @@ public sealed class Stage : IDisposable
         Clock.Now += Clock.Delta;
         Clock.Interpolation = 1;
 
-        for (int left = posted.Count; left > 0 && posted.TryDequeue(out var action); left--) Guard("Posted action", action);
+        for (int left = posted.Count; left > 0 && posted.TryDequeue(out var action); left--)
+            Guard("Posted action", action);
         Scenes.Advance();
         ErrorGuard.Raise(FrameBeginning, "A listener to the beginning of a frame");
         Start();
@@ -223,7 +224,8 @@ public sealed class Stage : IDisposable
             Guard($"Create step of {component.GetType().Name}", component.OnCreate);
             component.State &= ~ComponentState.InCreation;
         }
-        if (component.Enabled && component.Object.IsShownInScene && !component.IsDestroyed) SetComponentActive(component, true);
+        if (component.Enabled && component.Object.IsShownInScene && !component.IsDestroyed)
+            SetComponentActive(component, true);
     }
 
     internal void SetComponentActive(Component component, bool on)
@@ -237,7 +239,8 @@ public sealed class Stage : IDisposable
         if (on)
         {
             component.State |= ComponentState.On;
-            if ((steps & Step.Start) != 0 && (component.State & ComponentState.Started) == 0) starts.Add(component);
+            if ((steps & Step.Start) != 0 && (component.State & ComponentState.Started) == 0)
+                starts.Add(component);
             if ((steps & Step.Update) != 0) updates.Add(component);
             if ((steps & Step.LateUpdate) != 0) lateUpdates.Add(component);
             if ((steps & Step.Physics) != 0) physics.Add(component);
@@ -332,7 +335,8 @@ public sealed class Stage : IDisposable
     public T? Find<T>(bool hidden = false) where T : class
     {
         foreach (var root in Roots)
-            if ((hidden || root.IsShown) && root.GetInDescendants<T>(hidden) is { } found) return found;
+            if ((hidden || root.IsShown) && root.GetInDescendants<T>(hidden) is { } found)
+                return found;
         return null;
     }
 

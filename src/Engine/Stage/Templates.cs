@@ -27,7 +27,8 @@ public sealed class Templates
     {
         if (builders.TryGetValue(path, out var known)) return known;
         foreach (var (folder, find) in folders)
-            if (path.StartsWith(folder, StringComparison.Ordinal) && find(path[folder.Length..]) is { } build) return builders[path] = build;
+            if (path.StartsWith(folder, StringComparison.Ordinal) && find(path[folder.Length..]) is { } build)
+                return builders[path] = build;
         return null;
     }
 

@@ -170,8 +170,10 @@ public sealed class Settings : IStageService, IDisposable
 
     void Write()
     {
-        if (file is not { HasLock: true } || writing is { IsCompleted: false } || !changed && writing == null) return;
-        if (!IsWritten() || !changed || lastWrite != 0 && Stopwatch.GetElapsedTime(lastWrite) < (isSaveRequested ? ShortSaveInterval : SaveInterval)) return;
+        if (file is not { HasLock: true } || writing is { IsCompleted: false } || !changed && writing == null)
+            return;
+        if (!IsWritten() || !changed || lastWrite != 0 && Stopwatch.GetElapsedTime(lastWrite) < (isSaveRequested ? ShortSaveInterval : SaveInterval))
+            return;
         Begin();
     }
 

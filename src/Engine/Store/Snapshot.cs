@@ -21,7 +21,8 @@ static class Snapshot
     {
         if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>)) return MethodFor(nameof(CopyList), type.GenericTypeArguments[0]);
         if (type.IsArray) return MethodFor(nameof(CopyArray), type.GetElementType()!);
-        if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Dictionary<,>)) return MethodFor(nameof(CopyTable), type.GenericTypeArguments);
+        if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Dictionary<,>))
+            return MethodFor(nameof(CopyTable), type.GenericTypeArguments);
         var parts = FieldsOf(type).Where(field => NeedsCopy(field.FieldType) && !field.IsDefined(typeof(NonSerializedAttribute))).ToArray();
         if (parts.Length == 0) return shallow;
         return record =>

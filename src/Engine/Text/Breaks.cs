@@ -20,10 +20,12 @@ static class Breaks
     public static bool Between(char a, char b, bool isJapanese)
     {
         if (isJapanese && IsIdeograph(a) && IsIdeograph(b)) return false;
-        if (char.IsLowSurrogate(b) || b is Joiner or Variant || a == Joiner || NeverFirst.Contains(b) || NeverLast.Contains(a)) return false;
+        if (char.IsLowSurrogate(b) || b is Joiner or Variant || a == Joiner || NeverFirst.Contains(b) || NeverLast.Contains(a))
+            return false;
         if (a == '-' && char.IsLetter(b)) return true;
         // Japanese phrases end in hiragana, which aren't separated from them, and a number stays with what it counts.
-        if (IsHiragana(b) && !PhraseEnds.Contains(a) || IsKatakana(a) && IsKatakana(b) || a is 'お' or 'ご' || char.IsAsciiDigit(a)) return false;
+        if (IsHiragana(b) && !PhraseEnds.Contains(a) || IsKatakana(a) && IsKatakana(b) || a is 'お' or 'ご' || char.IsAsciiDigit(a))
+            return false;
         return IsHan(a) || IsHan(b);
     }
 

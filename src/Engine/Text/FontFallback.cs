@@ -45,7 +45,8 @@ sealed class FontFallback(string folder) : IDisposable
         foreach (var rune in text.EnumerateRunes())
         {
             int c = rune.Value;
-            if (c <= ' ' || this[face].GlyphOf(c) != 0 || Breaks.IsBlank(c) || Rune.IsControl(rune) || c == Markup.Icon) continue;
+            if (c <= ' ' || this[face].GlyphOf(c) != 0 || Breaks.IsBlank(c) || Rune.IsControl(rune) || c == Markup.Icon)
+                continue;
             if (!unsupportedCharacters.TryGetValue(c, out bool nobody))
                 unsupportedCharacters[c] = nobody = this[0].GlyphOf(c) == 0 && this[1].GlyphOf(c) == 0 && this[Thai].GlyphOf(c) == 0 && this[han].GlyphOf(c) == 0;
             if (nobody) continue;

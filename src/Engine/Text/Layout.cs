@@ -95,7 +95,8 @@ sealed class Layout
                 continue;
             }
             int end = i + 1;
-            while (end < run.Length && run[end] != Markup.Icon && !Breaks.Between(run[end - 1], run[end], isJapanese)) end++;
+            while (end < run.Length && run[end] != Markup.Icon && !Breaks.Between(run[end - 1], run[end], isJapanese))
+                end++;
             word.Clear();
             float length = face.Shape(run[i..end], word);
             foreach (var g in word)
@@ -186,7 +187,8 @@ sealed class Layout
     {
         int found = 0;
         for (int i = first + 1; i < end; i++)
-            if (marks[i].Character != marks[i - 1].Character && marks[i].Advance > 0 && (marks[i].Pen <= to || found == 0)) found = i;
+            if (marks[i].Character != marks[i - 1].Character && marks[i].Advance > 0 && (marks[i].Pen <= to || found == 0))
+                found = i;
         return found;
     }
 }

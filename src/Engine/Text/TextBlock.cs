@@ -160,7 +160,8 @@ public sealed class TextBlock
                 if (rim > 0 && typesetter.Glyphs.Get(mark.Face, mark.Glyph, size, step, rim, style.Outline) is { Page: { } rimPage } under)
                     rims.Add(new(rimPage, under.Source, new(x + under.X, y + under.Y, under.Source.Width, under.Source.Height),
                         style.Outline.Fade(colour.Alpha)));
-                if (typesetter.Glyphs.Get(mark.Face, mark.Glyph, size, step, 0, colour) is not { Page: { } page } letter) continue;
+                if (typesetter.Glyphs.Get(mark.Face, mark.Glyph, size, step, 0, colour) is not { Page: { } page } letter)
+                    continue;
                 var into = new Box(x + letter.X, y + letter.Y, letter.Source.Width, letter.Source.Height);
                 float waist = Math.Clamp(MathF.Round(foot - size * 0.34f) - into.Y, 0, into.Height);
                 if (style.Lower is not { } lower || mark.Colour != null) letters.Add(new(page, letter.Source, into, colour));

@@ -117,7 +117,8 @@ sealed class TweenRunner : IStageService
     public void Clear(SceneObject owner, Component? target, TweenSlot slot)
     {
         for (int i = 0; i < running.Count; i++)
-            if (running[i] is { IsOver: false } s && s.Owner == owner && s.Target == target && (s.Slot & slot) != 0) s.Stop();
+            if (running[i] is { IsOver: false } s && s.Owner == owner && s.Target == target && (s.Slot & slot) != 0)
+                s.Stop();
     }
 
     public void Each(SceneObject owner, Action<TweenState> what)

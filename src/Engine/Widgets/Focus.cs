@@ -101,7 +101,8 @@ public sealed partial class Focus
         get
         {
             if (left is not { } spot) return null;
-            if (spot.Piece is { IsActive: true, TakesKeys: true } piece && IsReachable(piece)) return piece;
+            if (spot.Piece is { IsActive: true, TakesKeys: true } piece && IsReachable(piece))
+                return piece;
             return FindReachable().Where(w => w.CanInheritFocus && WindowOf(w) == spot.Window).MinBy(w => Vector2.DistanceSquared(ScreenBoundsOf(w).Centre, spot.Bounds.Centre));
         }
     }
@@ -204,7 +205,8 @@ public sealed partial class Focus
     {
         if (!thing.IsShown || thing.IsDestroyed) return;
         foreach (var component in thing.Components)
-            if (component is Widget { IsActive: true, TakesKeys: true } w && IsReachable(w)) reachable.Add(w);
+            if (component is Widget { IsActive: true, TakesKeys: true } w && IsReachable(w))
+                reachable.Add(w);
         foreach (var child in thing.Children) AddReachable(child);
     }
 

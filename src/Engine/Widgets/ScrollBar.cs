@@ -58,7 +58,8 @@ public sealed class ScrollBar : Widget
 
     void ScrollTo(float thumbAt)
     {
-        if (View is not { } view || Measures is not { Length: > 0 } m || m.Length <= m.Thumb) return;
+        if (View is not { } view || Measures is not { Length: > 0 } m || m.Length <= m.Thumb)
+            return;
         float share = Math.Clamp(thumbAt / (m.Length - m.Thumb), 0, 1), to = Of(view.MinScroll) + (Of(view.MaxScroll) - Of(view.MinScroll)) * share;
         view.Scroll = IsWide ? view.Scroll with { X = to } : view.Scroll with { Y = to };
     }

@@ -182,7 +182,8 @@ public class ScrollView : ClipPanel
         PlaceContent();
         OnScrolled();
         Scrolled?.Invoke();
-        if (Snap != ScrollSnap.Middle || Nearest(scroll) is not { } piece || piece == centred) return;
+        if (Snap != ScrollSnap.Middle || Nearest(scroll) is not { } piece || piece == centred)
+            return;
         centred = piece;
         Centred?.Invoke(piece);
     }

@@ -229,6 +229,7 @@ public sealed class TextInput : Widget
             var piece = Piece(Block.CaretAt(caret).X, Block.CaretAt(caret + composition.Length).X);
             painter.Fill(piece with { Y = piece.Bottom - 1, Height = 2 }, transform, Pigment.Ink);
         }
-        if (IsTyping && (Stage.Clock.RealNow - lastEdit) % (2 * BlinkInterval) < BlinkInterval) painter.Fill(Piece(at - 1, at + 1), transform, Pigment.Ink);
+        if (IsTyping && (Stage.Clock.RealNow - lastEdit) % (2 * BlinkInterval) < BlinkInterval)
+            painter.Fill(Piece(at - 1, at + 1), transform, Pigment.Ink);
     }
 }

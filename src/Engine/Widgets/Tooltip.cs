@@ -44,7 +44,8 @@ sealed class Tooltip : Widget
     bool CoversButton(float x, float y)
     {
         for (int i = -1; i <= 1; i++)
-            if (Stage.Service<WidgetInput>().At(new(x + i * Width / 2, y)) is Pressable other && other.GetType() != explained!.GetType()) return true;
+            if (Stage.Service<WidgetInput>().At(new(x + i * Width / 2, y)) is Pressable other && other.GetType() != explained!.GetType())
+                return true;
         return false;
     }
 

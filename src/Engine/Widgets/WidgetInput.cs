@@ -104,7 +104,8 @@ public sealed class WidgetInput : IStageService
         for (int i = children.Count - 1; i >= 0; i--)
             if (At(children[i], point) is { } found) return found;
         for (int i = components.Count - 1; i >= 0; i--)
-            if (components[i] is Widget { IsActive: true, TakesInput: true } w && w.IsAt(point)) return w;
+            if (components[i] is Widget { IsActive: true, TakesInput: true } w && w.IsAt(point))
+                return w;
         return null;
     }
 
@@ -148,7 +149,8 @@ public sealed class WidgetInput : IStageService
         if (moved && !first) Focus.Hide();
 
         // widgets may have changed below a resting pointer, so look again now and then
-        if (moved || input.PointerPressed || input.PointerReleased || input.Wheel != 0 || stage.Clock.Frame % 8 == 0) Hover(At(at));
+        if (moved || input.PointerPressed || input.PointerReleased || input.Wheel != 0 || stage.Clock.Frame % 8 == 0)
+            Hover(At(at));
         // no hint for a mouse that isn't in use, when a window changes below it while the player uses the keyboard
         if (moved) hasPointerMoved = true;
         if (!hasShownHint && hasPointerMoved && Hovered is { Hint: { } hint } sign && stage.Clock.RealNow - hoveredSince > HintDelay && PressedWidget == null)

@@ -16,7 +16,8 @@ public sealed class SaveWarning
         var stage = Stage.Current;
         var saveError = stage.Service<Settings>().SaveError;
         if (saveError == SaveError.None) lastWarning = saveError;
-        if (saveError == lastWarning && (saveError == SaveError.None || stage.Clock.RealNow - lastWarningTime < RepeatSeconds)) return;
+        if (saveError == lastWarning && (saveError == SaveError.None || stage.Clock.RealNow - lastWarningTime < RepeatSeconds))
+            return;
         if (!CanInterrupt || !PopupManager.Instance.OpenNotification(TextOf(saveError))) return;
         lastWarning = saveError;
         lastWarningTime = stage.Clock.RealNow;

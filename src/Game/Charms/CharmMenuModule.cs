@@ -55,12 +55,14 @@ sealed class CharmMenuModule : MenuModule
     static void OpenOnEvent<TPost, TWindow>(EventID id, TypeWindowInMainMenu type, Action<TWindow, TPost> open) where TWindow : MainMenuBasePanel =>
         EventDispatcher.Instance.RegisterListener(id, (_, post) =>
         {
-            if (post is TPost data && PanelController.Instance?.GetPanelControl<TWindow>(type) is { } window) open(window, data);
+            if (post is TPost data && PanelController.Instance?.GetPanelControl<TWindow>(type) is { } window)
+                open(window, data);
         });
 
     public override void OnTimeKnown(DateTime now)
     {
-        foreach (var box in ObjectDataManager.Instance.accessoriesData.CratesDataDict.Values) BoxOffer.FreeIn(box);
+        foreach (var box in ObjectDataManager.Instance.accessoriesData.CratesDataDict.Values)
+            BoxOffer.FreeIn(box);
         UpdateDots();
     }
 

@@ -28,7 +28,8 @@ public static class DuelRules
     /// <summary>Damage that a hero or a companion takes, with the factors for duels if another hero caused it.</summary>
     public static float DamageTaken(float damage, bool isSkill, PlayerController victim, BaseCharacterController? attacker)
     {
-        if (!Battle.Instance.IsFightingMode || (attacker?.Master ?? attacker) is not PlayerController hero) return damage;
+        if (!Battle.Instance.IsFightingMode || (attacker?.Master ?? attacker) is not PlayerController hero)
+            return damage;
         int level = hero.Level.Lv + 1;
         var weights = hero.isEnemy ? hero.Kind.WeightsAsRival : hero.Kind.WeightsInDuels;
         return damage * (isSkill ? Interpolate(level, SkillFactors) : HitFactor) * Interpolate(level, weights[victim.id]);

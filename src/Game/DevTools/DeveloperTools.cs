@@ -91,7 +91,8 @@ public sealed class DeveloperTools : Component
 
     public static void CheatRound(string text)
     {
-        if (Read(text, out int round) && ManagerModeBase.Instance is ManagerTrickMode theatre) theatre.CheatRound(round);
+        if (Read(text, out int round) && ManagerModeBase.Instance is ManagerTrickMode theatre)
+            theatre.CheatRound(round);
     }
 
     // ---- buttons

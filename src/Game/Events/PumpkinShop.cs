@@ -81,7 +81,8 @@ sealed class PumpkinShop
     void Purchase(int offer)
     {
         var (reward, price) = (offers[offer].Reward, offers[offer].Price);
-        if (!IsCanBuy(offer) || !Wallet.CheckResource(price) || !Wallet.SubResource(price, save: false)) return;
+        if (!IsCanBuy(offer) || !Wallet.CheckResource(price) || !Wallet.SubResource(price, save: false))
+            return;
         var times = bought();
         while (times.Count <= offer) times.Add(0);
         times[offer]++;

@@ -48,7 +48,8 @@ abstract class PumpkinWheel(string keyNumber, string keyDay, int firstPrice, int
     /// <summary>Draws a prize, takes the price and grants the prize in one step, before the animation. Returns null if there are too few pumpkins.</summary>
     public SpinResult? Spin()
     {
-        if (Pumpkins < Price || !Wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.EventCoin, Price, save: false)) return null;
+        if (Pumpkins < Price || !Wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.EventCoin, Price, save: false))
+            return null;
         Settings.SetInt(keyNumber, NumberSpin + 1);
         var prizes = Prizes;
         int slot = Draw(prizes);

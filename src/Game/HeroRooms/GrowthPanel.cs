@@ -13,7 +13,8 @@ public abstract class GrowthPanel : AnimatorPanel, ILocalized
 
     protected override void OnCreate()
     {
-        foreach (var change in new[] { EventID.ChangeGold, EventID.ChangeSoul, EventID.LevelUp }) this.RegisterListener(change, (_, _) => IsStale = true);
+        foreach (var change in new[] { EventID.ChangeGold, EventID.ChangeSoul, EventID.LevelUp })
+            this.RegisterListener(change, (_, _) => IsStale = true);
     }
 
     public override void OpenPanelOnly()

@@ -85,7 +85,8 @@ public abstract partial class ControlUIModeBase
 
     static void CheckAutoPlayer()
     {
-        if (Match?.mController is not { } hero || !hero.autoController.IsAuto && !Hub.IsActiveAutoMode) return;
+        if (Match?.mController is not { } hero || !hero.autoController.IsAuto && !Hub.IsActiveAutoMode)
+            return;
         if (Hub.IsActiveAutoMode) hero.autoController.CheckAutoPlayer(); else hero.autoController.SetAutoPlayer(false);
     }
 

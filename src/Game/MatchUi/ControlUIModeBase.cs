@@ -130,7 +130,8 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
     /// <summary>Returns the name of the skill that belongs to the button, and what the hero lacks for it.</summary>
     string LockReason(int place)
     {
-        if (Data.ObjectDataManager.Instance.GetSkill<Data.Skill>(Match?.dataHero.h ?? 0, skillPositions[place]) is not { DataLevel: [var first, ..] } skill) return "";
+        if (Data.ObjectDataManager.Instance.GetSkill<Data.Skill>(Match?.dataHero.h ?? 0, skillPositions[place]) is not { DataLevel: [var first, ..] } skill)
+            return "";
         return $"{skill.Name}. {(GameManager.Instance.HeroLv.UILevel < first.nextlv ? UtilityGame.Format(HudText.Of("string_need_level_to_upgrade"), first.nextlv) : HudText.Of("skill_too_far"))}";
     }
 

@@ -33,7 +33,8 @@ public sealed class ControlUISurvival : ControlUIModeBase, IMatchHud
 
     protected override void OnStart()
     {
-        if (ObjectDataManager.Instance.dataSurvivalMechanic is { enemyOverNumber: > 0 } rules) enemyOverNumber = rules.enemyOverNumber;
+        if (ObjectDataManager.Instance.dataSurvivalMechanic is { enemyOverNumber: > 0 } rules)
+            enemyOverNumber = rules.enemyOverNumber;
         base.OnStart();
         this.RegisterListener(EventID.SpawnEnemy, (_, _) => SetCountEnemies());
         this.RegisterListener(EventID.KillEnemy, (_, _) => SetCountEnemies());

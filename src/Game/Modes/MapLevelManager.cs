@@ -95,7 +95,8 @@ public sealed partial class MapLevelManager : SingletonMonoDontDestroy<MapLevelM
         {
             if (IsCompletedMap(TypeLevelMap.Normal, map)) continue;
             (mapProcessing, stageProcessing) = (map, 0);
-            while (stageProcessing < UtilityGame.MAX_STAGE_ID && IsCompletedStage(TypeLevelMap.Normal, map, stageProcessing)) stageProcessing++;
+            while (stageProcessing < UtilityGame.MAX_STAGE_ID && IsCompletedStage(TypeLevelMap.Normal, map, stageProcessing))
+                stageProcessing++;
             return;
         }
     }

@@ -46,7 +46,8 @@ public sealed class Account
         if (before != id)
         {
             // Backups and bans belong to the former account.
-            foreach (var key in (string[])[ServerManager.KeyVersionData, SaveCloudManager.KeyTimeAutoBackup]) settings.Remove(key);
+            foreach (var key in (string[])[ServerManager.KeyVersionData, SaveCloudManager.KeyTimeAutoBackup])
+                settings.Remove(key);
             hub.dataPlayerCreated.timeBackupData = null;
             hub.dataPlayerCreated.isCheated = false;
         }
@@ -64,7 +65,8 @@ public sealed class Account
         {
             if (File.Exists(path))
             {
-                if (Record.TryRead<Account>(File.ReadAllText(path), out var known) && known.IsValid) return known;
+                if (Record.TryRead<Account>(File.ReadAllText(path), out var known) && known.IsValid)
+                    return known;
                 File.Move(path, path + ".damaged", true);
             }
             var made = Make();

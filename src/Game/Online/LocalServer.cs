@@ -20,7 +20,8 @@ public sealed class LocalServer : IStageService, IDisposable
     /// <summary>Starts the server unless it runs, or failed within the last minute. The callback runs on the main thread.</summary>
     public void Start(string? folder, Action<GameServer> started)
     {
-        if (starting is { IsCompletedSuccessfully: true } || IsStarting || stage.Clock.RealNow - lastTry < RetryDelay) return;
+        if (starting is { IsCompletedSuccessfully: true } || IsStarting || stage.Clock.RealNow - lastTry < RetryDelay)
+            return;
         lastTry = stage.Clock.RealNow;
         IsStarting = true;
         var content = stage.Options.Content;

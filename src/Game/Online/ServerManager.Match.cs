@@ -79,7 +79,8 @@ public sealed partial class ServerManager
     public void CheckValidJoinPVP(string id, string name, Action<int>? callback) => Send<Error>(Config.Instance.RouterIsValidPVP,
         () => [("id", id), ("na", name), ("vs", UtilityGame.GetVersion()), ("pf", Platform)], reply =>
     {
-        if ((ErrorCode?)reply?.er is (ErrorCode.Success or ErrorCode.Cheated) and var code) Ban(code == ErrorCode.Cheated);
+        if ((ErrorCode?)reply?.er is (ErrorCode.Success or ErrorCode.Cheated) and var code)
+            Ban(code == ErrorCode.Cheated);
         callback?.Invoke(reply?.er ?? Disconnect);
     });
 

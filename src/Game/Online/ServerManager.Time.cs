@@ -33,7 +33,8 @@ public sealed partial class ServerManager
     {
         if (text == "") return;
         var told = UtilityGame.ConvertStringTime(text);
-        if (UtilityGame.serverNow is not { } known || (told - known).Duration() > MaxDrift) UtilityGame.SyncServerTime(told);
+        if (UtilityGame.serverNow is not { } known || (told - known).Duration() > MaxDrift)
+            UtilityGame.SyncServerTime(told);
         UtilityGame.haveTimeServer = true;
     });
 
@@ -108,7 +109,8 @@ public sealed partial class ServerManager
         }
         Send<LeaderBoardData>(Config.Instance.RouterLeaderboard, () => [("id", id)], reply =>
         {
-            if (reply is { IsSuccess: true } && (reply.l7 == null || reply.t3 is not { t0.Length: > 0, t1.Length: > 0, t2.Length: > 0 })) reply = null;
+            if (reply is { IsSuccess: true } && (reply.l7 == null || reply.t3 is not { t0.Length: > 0, t1.Length: > 0, t2.Length: > 0 }))
+                reply = null;
             int er = HandleCode(reply?.er);
             if (reply is { IsSuccess: true })
             {

@@ -44,7 +44,8 @@ public sealed class ControlUIPVPMode : AnimatorPanel, ILocalized
     public void ButtonPlayLadderOnClick()
     {
         OpenIfAllowed(TypeWindowInMainMenu.Ladder);
-        if (GameManager.Instance.currentDataPlayer is not { isPlayedLadder: false } record) return;
+        if (GameManager.Instance.currentDataPlayer is not { isPlayedLadder: false } record)
+            return;
         record.isPlayedLadder = true;
         GameManager.Instance.SaveDataPlayer();
         this.PostEvent(EventID.UpdateNotiEvent);

@@ -26,14 +26,16 @@ static class EntryRequirements
 
     static void LogIn(Action again)
     {
-        if (PanelController.Instance is not { } menu || menu.GetPanelControl<ILoginWindow>(TypeWindowInMainMenu.Login) is not { } login) return;
+        if (PanelController.Instance is not { } menu || menu.GetPanelControl<ILoginWindow>(TypeWindowInMainMenu.Login) is not { } login)
+            return;
         login.AfterLogin = again;
         menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.Login);
     }
 
     static void CheckWithServer(Action<ControlUINamePVP> name, Action enter)
     {
-        if (Hub.currentDataPlayer is not { } record || ServerManager.Instance is not { } server) return;
+        if (Hub.currentDataPlayer is not { } record || ServerManager.Instance is not { } server)
+            return;
         var menu = PanelController.Instance;
         Popups.OpenWaiting(UtilityGame.Waiting);
         server.CheckValidJoinPVP(record.GetPVPId(), record.namePVP, er =>
@@ -61,7 +63,8 @@ static class EntryRequirements
 
     static void AskName(Action<ControlUINamePVP> name)
     {
-        if (PanelController.Instance is not { } menu || menu.GetPanelControl<ControlUINamePVP>(TypeWindowInMainMenu.InputNamePVP) is not { } window) return;
+        if (PanelController.Instance is not { } menu || menu.GetPanelControl<ControlUINamePVP>(TypeWindowInMainMenu.InputNamePVP) is not { } window)
+            return;
         menu.OpenPopupAndCloseParent(TypeWindowInMainMenu.InputNamePVP);
         name(window);
     }

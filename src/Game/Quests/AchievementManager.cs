@@ -85,8 +85,10 @@ public sealed class AchievementManager : SingletonMonoDontDestroy<AchievementMan
         foreach (var row in Table)
         {
             row.description = row.idString;
-            if (row.IsRewarded && !row.isLastOfType || current.Exists(taken => taken.type == row.type)) continue;
-            if (mayBet || row.type is not (AchievementType.GoodGambler or AchievementType.UnluckyMan)) current.Add(row);
+            if (row.IsRewarded && !row.isLastOfType || current.Exists(taken => taken.type == row.type))
+                continue;
+            if (mayBet || row.type is not (AchievementType.GoodGambler or AchievementType.UnluckyMan))
+                current.Add(row);
         }
         return current;
     }

@@ -47,7 +47,8 @@ public sealed class ControlUIDailyQuest : Component
         QuestLook? whole = null;
         foreach (var state in States.allQuestState)
         {
-            if (ObjectDataManager.Instance.questData.GetQuestById(state.id) is not { } quest) continue;
+            if (ObjectDataManager.Instance.questData.GetQuestById(state.id) is not { } quest)
+                continue;
             var look = LookOf(quest, state);
             if (quest.type == QuestType.CompleteAll) { all = quest; whole = look; }
             else

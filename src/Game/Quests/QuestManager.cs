@@ -103,7 +103,8 @@ public sealed class QuestManager : SingletonMonoDontDestroy<QuestManager>
             for (int stage = 0; stage < maps.listAllMap[map].listMapState.Count; stage++)
                 if (stages(TypeLevelMap.Normal, map, stage))
                     foreach (var (enemy, number) in maps.listAllMap[map].listMapState[stage].listEnemyId)
-                        if (number >= MinEnemies && !ObjectDataManager.Instance.listBossCollection.Contains(enemy)) yield return enemy;
+                        if (number >= MinEnemies && !ObjectDataManager.Instance.listBossCollection.Contains(enemy))
+                            yield return enemy;
     }
 
     /// <summary>Counts an action for the quests that ask for it.</summary>
@@ -140,7 +141,8 @@ public sealed class QuestManager : SingletonMonoDontDestroy<QuestManager>
     /// <summary>Claims a reward and saves it in one step. Returns false if it can't be claimed.</summary>
     public bool ClaimQuest(int id)
     {
-        if (States.GetQuest(id) is not { wasClaim: false, isComplete: true } state || RowOf(state) is not { } quest) return false;
+        if (States.GetQuest(id) is not { wasClaim: false, isComplete: true } state || RowOf(state) is not { } quest)
+            return false;
         States.ClaimQuest(id);
         ResourcesUtil.Instance.ReceiveItem(RewardOf(quest));
         Init();

@@ -74,7 +74,8 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     /// <param name="from">Index of the first step to show.</param>
     public bool StartTutorial(TutorialController lesson, int from = 0)
     {
-        if (isTurnOffTutorial || playingTutorial != null || lesson.IsComplete || !lesson.Points[0].IsFight && IsPaused(lesson)) return false;
+        if (isTurnOffTutorial || playingTutorial != null || lesson.IsComplete || !lesson.Points[0].IsFight && IsPaused(lesson))
+            return false;
         playingTutorial = lesson;
         if (lesson.Points[0].IsFight) CountDefeated();
         if (left.Lesson == lesson && LessonPlace.Of(lesson.Points[left.Step]) != null) from = left.Step;
@@ -214,7 +215,8 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         if (ShownStep == null)
         {
             // an attack that has already started can still hit, so wait until it is over
-            if ((stillSeconds += Time.RealDelta) >= StillSeconds && !(Point.IsFight && Battle.Instance.listEnemies.Exists(enemy => enemy.isAttack))) Show();
+            if ((stillSeconds += Time.RealDelta) >= StillSeconds && !(Point.IsFight && Battle.Instance.listEnemies.Exists(enemy => enemy.isAttack)))
+                Show();
         }
         else if (Point.IsFight)
         {
@@ -250,7 +252,8 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     /// <summary>Turns the hero to the nearest enemy.</summary>
     static void FaceNearestEnemy()
     {
-        if (Battle.Instance.GetPlayer() is { } hero && LessonPlace.NearestEnemy is { } slip) hero.FlipPlayer(slip.positionX < hero.positionX);
+        if (Battle.Instance.GetPlayer() is { } hero && LessonPlace.NearestEnemy is { } slip)
+            hero.FlipPlayer(slip.positionX < hero.positionX);
     }
 
     TutorialOverlayView MakeView()

@@ -24,7 +24,8 @@ public sealed class LeaderboardManager : SingletonMono<LeaderboardManager>
 
     public void Post()
     {
-        if (isPosted || !Social.IsLogin || LeaderboardIdMagager.Instance is not { } boards) return;
+        if (isPosted || !Social.IsLogin || LeaderboardIdMagager.Instance is not { } boards)
+            return;
         isPosted = true;
         Social.PostScore(boards.ScoreRank, GameCounter.Instance.allTimeCounterData.Score);
         Social.PostScore(boards.PumkinRank, GameCounter.Instance.allTimeAllSlotCounterData.PumkinScore);

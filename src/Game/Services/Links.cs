@@ -22,7 +22,8 @@ public sealed class Links
     {
         try
         {
-            if (Process.Start(new ProcessStartInfo(address) { UseShellExecute = true }) is { } opener) CopyIfOpenerFails(opener, address, Stage.Current);
+            if (Process.Start(new ProcessStartInfo(address) { UseShellExecute = true }) is { } opener)
+                CopyIfOpenerFails(opener, address, Stage.Current);
             return true;
         }
         catch (Exception error) when (error is System.ComponentModel.Win32Exception or InvalidOperationException or PlatformNotSupportedException)

@@ -16,7 +16,8 @@ public static class RecurringEvents
     public static string ResolveDates(string text, DateTime now)
     {
         var parts = text.Split(FieldSeparator);
-        if (parts.Length < 3 || (Yearly(parts[1], parts[2], now) ?? Repeated(parts[1], parts[2], now)) is not { } run) return text;
+        if (parts.Length < 3 || (Yearly(parts[1], parts[2], now) ?? Repeated(parts[1], parts[2], now)) is not { } run)
+            return text;
         (parts[1], parts[2]) = (run.From.ToString(DateFormat, CultureInfo.InvariantCulture), run.Until.ToString(DateFormat, CultureInfo.InvariantCulture));
         return string.Join(FieldSeparator, parts);
     }
@@ -48,7 +49,8 @@ public static class RecurringEvents
             || runDays < 1
             || periodDays < runDays)
             return null;
-        if (!DateTime.TryParseExact(from, DateFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var first)) return null;
+        if (!DateTime.TryParseExact(from, DateFormat, CultureInfo.InvariantCulture, DateTimeStyles.None, out var first))
+            return null;
         var begins = now < first ? first : first.AddDays((int)((now - first).TotalDays / periodDays) * periodDays);
         return (begins, begins.AddDays(runDays));
     }

@@ -26,7 +26,8 @@ public abstract class ClassSkillController : SkillController
     /// <summary>Starts the skill in a slot and its cooldown. Returns null if it isn't possible now.</summary>
     protected SkillDataInGame? Begin(int index)
     {
-        if (GetSkill(index) is not { SkillBase: { } skill } item || !control.grounded && !skill.IsAttackInAir || !IsReady(item)) return null;
+        if (GetSkill(index) is not { SkillBase: { } skill } item || !control.grounded && !skill.IsAttackInAir || !IsReady(item))
+            return null;
         if (!CanPerform(item))
         {
             Log.Error($"{control.Object.Name} can't perform {item.TypeName}");           // without its clip, it would never end

@@ -52,7 +52,8 @@ public sealed class SlashSkillController : ClassSkillController
 
     void Place(int objectId)
     {
-        if (objectId < control.listObjectSkill.Length && control.listObjectSkill[objectId] is { Length: > 0 } template) Place(template);
+        if (objectId < control.listObjectSkill.Length && control.listObjectSkill[objectId] is { Length: > 0 } template)
+            Place(template);
     }
 
     /// <summary>Handles clip events: the effect of a heavy hit on the ground, the skill's object, and the recovery.</summary>
@@ -62,7 +63,8 @@ public sealed class SlashSkillController : ClassSkillController
             Effects.Show(control.splashes.Slam, new(control.skeletonAnimation.PositionOf("tip").X, control.Object.WorldPosition.Y));
         if (name == CastEvent && entry.Track == 1 && control.isSkill && GetSkill(control.skillIndexUsed)?.SkillBase is { IsUseObj: false } skill)
             Place(skill.ObjectId);
-        if (name == RecoveryEvent && entry.Track == 1 && control.HeroState == HeroState.Skill) BeginRecovery();
+        if (name == RecoveryEvent && entry.Track == 1 && control.HeroState == HeroState.Skill)
+            BeginRecovery();
     }
 
     /// <summary>Begins the recovery: the hero can be hit, as at the end of an attack, and can leave by a dash.</summary>

@@ -30,6 +30,7 @@ public sealed class BulletFinding : Component, ITouchListener
 
     public void OnTouch(in Touch touch)
     {
-        if (touch.Phase == TouchPhase.Enter && touch.Tag == "Enemy" && CharacterLookup.Of(touch.Object) is { CanHurt: true }) findCollider.Enabled = false;
+        if (touch.Phase == TouchPhase.Enter && touch.Tag == "Enemy" && CharacterLookup.Of(touch.Object) is { CanHurt: true })
+            findCollider.Enabled = false;
     }
 }

@@ -114,7 +114,8 @@ sealed partial class Players(Store store, PlayerKeys keys, RateLimiter rateLimit
         var known = Find(id);
         var person = AccountNumber(id);
         var time = ServerClock.Write(now);
-        if (known != null && string.CompareOrdinal(known.Seen, ServerClock.Write(now - VisitInterval)) > 0) return known;
+        if (known != null && string.CompareOrdinal(known.Seen, ServerClock.Write(now - VisitInterval)) > 0)
+            return known;
         if (known == null && !IsRegistered(id)) return new(id, "", "", 0, 0, Rating.Start, 0, 0, "", "");
         if (known == null)
             store.Execute($"""

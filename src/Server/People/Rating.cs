@@ -14,7 +14,8 @@ public static class Rating
         for (int duels = Math.Max(least, 0); duels < least + 1000; duels++)
         {
             int gained = rating - Start + duels * lose;
-            if (gained >= 0 && gained % (win + lose) == 0 && gained / (win + lose) <= duels) return (duels, gained / (win + lose));
+            if (gained >= 0 && gained % (win + lose) == 0 && gained / (win + lose) <= duels)
+                return (duels, gained / (win + lose));
         }
         return (least, least / 2);                         // impossible rating
     }

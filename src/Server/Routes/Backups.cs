@@ -21,7 +21,8 @@ sealed class Backups(Store store, Players players)
         var text = request["dt"];
         var device = request["dv"];
         if (!players.IsOwnerOfAccount(request, account)) return ResultCode.WrongPassword;
-        if (edition is < 0 or >= Editions || device.Length > LongestDevice || !IsGame(text)) return ResultCode.Invalid;
+        if (edition is < 0 or >= Editions || device.Length > LongestDevice || !IsGame(text))
+            return ResultCode.Invalid;
         var known = Latest(account, edition);
         if (known is var (number, at, machine) && version != AnyVersion && !ComesAfterLast(account, edition, version, request["lm"].Split(' ')))
             return GameResponse.Of(new { er = ResultCode.Conflict, vd = number, ti = at, dv = machine });

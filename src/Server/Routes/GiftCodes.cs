@@ -20,7 +20,8 @@ sealed class GiftCodes(Store store, GameData gameData, Players players)
         var user = request["user_id"];
         var code = request["code"].Trim().ToUpperInvariant();
         if (!attempts.TryUse("at " + request.Address, AttemptsOfAddress, request.Now)) return new("", 429);
-        if (!players.IsOwnerOfAccount(request, user) || isClaim && !players.IsRegistered(user)) return new("", 401);
+        if (!players.IsOwnerOfAccount(request, user) || isClaim && !players.IsRegistered(user))
+            return new("", 401);
         if (!attempts.TryUse(user, AttemptsOfPlayer, request.Now)) return new("", 429);
         if (!gameData.giftCodes.TryGetValue(code, out var gift)) return new("", 404);
         var used = store.Scalar<string>($"select at from used where code={code} and user={user}");

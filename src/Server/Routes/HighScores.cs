@@ -103,7 +103,8 @@ sealed class HighScores(Store store, ServerClock clock, Players players,
 
     List<HighScore> List(int kind, DateTime now)
     {
-        if (cache.TryGetValue(kind, out var known) && (now - known.At).Duration() < CacheTime) return known.All;
+        if (cache.TryGetValue(kind, out var known) && (now - known.At).Duration() < CacheTime)
+            return known.All;
         var all = TrustService.AtLeast(TrustService.Hidden).SelectMany(trust => store.Query($"""
             select b.id, coalesce(nullif(p.name, ''), b.name), b.hero, b.level, b.points from board b left join player p on p.id=b.id
             where b.kind={kind} and b.key={KeyOf(kind, now)} and b.trust={trust} order by b.points desc limit {MaxPlayers}

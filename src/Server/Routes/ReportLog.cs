@@ -24,7 +24,8 @@ sealed class ReportLog(string? folder)
         var path = Path.Combine(folder, "reports.log");
         lock (syncLock)
         {
-            if (!written.TryUse(request.Address, DailyLengthOfAddress, request.Now, line.Length)) return ResultCode.Success;
+            if (!written.TryUse(request.Address, DailyLengthOfAddress, request.Now, line.Length))
+                return ResultCode.Success;
             if (new FileInfo(path) is { Exists: true, Length: > MaxLength }) File.Move(path, Path.Combine(folder, "reports.old.log"), true);
             File.AppendAllText(path, line + '\n');
         }

@@ -58,7 +58,8 @@ static class Maintenance
                 if (isPoorer && HasLostData(made, otherPath: copy))
                     log($"The data have less than half of what they had on {day:yyyy-MM-dd}. If that isn't meant, put {Path.GetFileName(older)} back.");
                 bool isKept = isPoorer || day.Date != DateTime.UtcNow.Date;
-                if (isKept && (!File.Exists(older) || CountData(copy) >= CountData(older))) File.Move(copy, older, true);
+                if (isKept && (!File.Exists(older) || CountData(copy) >= CountData(older)))
+                    File.Move(copy, older, true);
             }
             File.Move(made, copy, true);
             DeleteOldBackups(folder, needed + SpaceForPlayers);  // leaves space for the next backup
@@ -77,7 +78,8 @@ static class Maintenance
     {
         var copies = BackupsIn(folder);
         for (int i = copies.Length - 1; i > 0; i--)
-            if ((i >= MaxBackups || Store.FreeSpaceIn(folder) < space) && !HasLostData(copies[0], otherPath: copies[i])) File.Delete(copies[i]);
+            if ((i >= MaxBackups || Store.FreeSpaceIn(folder) < space) && !HasLostData(copies[0], otherPath: copies[i]))
+                File.Delete(copies[i]);
     }
 
     public static bool IsIntact(string path)

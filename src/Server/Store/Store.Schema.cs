@@ -173,7 +173,8 @@ public sealed partial class Store
         using (var made = Open(fresh))
         {
             Migrate(made);
-            foreach (var source in damaged.AsEnumerable().Reverse().Append(path).Where(File.Exists)) Salvage(source, made, log);
+            foreach (var source in damaged.AsEnumerable().Reverse().Append(path).Where(File.Exists))
+                Salvage(source, made, log);
         }
         if (File.Exists(path)) log($"The data were damaged and are set aside as {Path.GetFileName(broken)}.");
         if (backups.Length > 0) log($"What was lost is there again as it was on {File.GetLastWriteTimeUtc(backups[0]):yyyy-MM-dd HH:mm}.");
@@ -212,7 +213,8 @@ public sealed partial class Store
         {
             using var file = File.Open(path, FileMode.Open, FileAccess.ReadWrite);
             Span<byte> head = stackalloc byte[Head];
-            if (file.ReadAtLeast(head, Head, throwOnEndOfStream: false) < Head || !head.StartsWith("SQLite format 3\0"u8)) return;
+            if (file.ReadAtLeast(head, Head, throwOnEndOfStream: false) < Head || !head.StartsWith("SQLite format 3\0"u8))
+                return;
             int page = BinaryPrimitives.ReadUInt16BigEndian(head[16..]);
             long missing = BinaryPrimitives.ReadUInt32BigEndian(head[28..]) * (page == 1 ? 65_536L : page) - file.Length;
             if (missing is > 0 and <= MostMissing) file.SetLength(file.Length + missing);

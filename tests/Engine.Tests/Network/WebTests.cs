@@ -47,7 +47,8 @@ public sealed class WebTests : IDisposable
 
     void Finish(WebCall call)
     {
-        for (var patience = Stopwatch.StartNew(); !call.IsDone && patience.Elapsed.TotalSeconds < 120; Thread.Sleep(1)) stage.Update();
+        for (var patience = Stopwatch.StartNew(); !call.IsDone && patience.Elapsed.TotalSeconds < 120; Thread.Sleep(1))
+            stage.Update();
         Assert.True(call.IsDone, $"No answer. The far end has heard: {receivedRequest}");
     }
 

@@ -90,7 +90,8 @@ public sealed class ArtTests : IDisposable
         pixels[(holeY * width + holeX) * 4 + 3] = 254;
         if (holeX == 10)
             for (int i = 0; i < width * height; i++)
-                if (i % width is 0 || i % width == width - 1 || i / width == 0 || i / width == height - 1) pixels[i * 4 + 3] = 0;
+                if (i % width is 0 || i % width == width - 1 || i / width == 0 || i / width == height - 1)
+                    pixels[i * 4 + 3] = 0;
         var found = Solid.Find(new(pixels, 0, width, height, new(0, 0, width, height)));
         Assert.Equal(new Box(x, y, wide, high), found);
         if (found.IsEmpty) return;
@@ -113,7 +114,8 @@ public sealed class ArtTests : IDisposable
                 using var drawing = Drawing.Read(File.ReadAllText(file));
                 if (drawing.Canvas.IsEmpty || drawing.Bounds().IsEmpty) wrong.Add(file + " is empty");
                 var kind = Path.GetRelativePath(art, file).Split(Path.DirectorySeparatorChar)[0];
-                if (kind is "heroes" or "monsters" or "bosses" or "pets" && !drawing.HasLayers) wrong.Add(file + " lacks a layer");
+                if (kind is "heroes" or "monsters" or "bosses" or "pets" && !drawing.HasLayers)
+                    wrong.Add(file + " lacks a layer");
             }
             catch (FormatException error) { wrong.Add($"{file}: {error.Message}"); }
         });

@@ -83,7 +83,8 @@ public sealed class MixTests : IDisposable
                 case "move": thing!.Position = place!.Value; break;
                 case "window": thing!.Add<ScreenRoot>(); break;
                 default:
-                    if (sound.Play(name, at: place, loop: name == "hum", owner: thing) is { } voice && !voices.Contains(voice)) voices.Add(voice);
+                    if (sound.Play(name, at: place, loop: name == "hum", owner: thing) is { } voice && !voices.Contains(voice))
+                        voices.Add(voice);
                     break;
             }
         }

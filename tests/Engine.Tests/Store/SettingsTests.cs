@@ -298,7 +298,8 @@ public sealed class SettingsTests : IDisposable
                     Assert.InRange(found, finished, finished + 1);
                     finished = found;
                     // so that there is progress even on a busy machine
-                    if (i % 3 == 2 && int.TryParse(saver.StandardOutput.ReadLine(), out int saved)) finished = saved;
+                    if (i % 3 == 2 && int.TryParse(saver.StandardOutput.ReadLine(), out int saved))
+                        finished = saved;
                     Thread.Sleep(random.Next(30));
                 }
                 finally { saver.Kill(); }

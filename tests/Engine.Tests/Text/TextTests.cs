@@ -92,7 +92,8 @@ public sealed class TextTests : IDisposable
         var layout = Lay("สู้เลย 戦う Go", body, default);
         var faces = new List<string>();
         foreach (var mark in layout.Marks)
-            if (mark.Face?.Typeface.FamilyName is { } family && (faces.Count == 0 || faces[^1] != family)) faces.Add(family);
+            if (mark.Face?.Typeface.FamilyName is { } family && (faces.Count == 0 || faces[^1] != family))
+                faces.Add(family);
         Assert.Equal(3, faces.Count);
     }
 

@@ -112,7 +112,8 @@ sealed partial class FightRecorder : IDisposable
     {
         foreach (var (over, kind, at) in NumberLayer.Of(stage).Hits)
         {
-            if (fighters.Values.FirstOrDefault(one => one.Who.stat != null && one.Who.stat == over) is not { } hit) continue;
+            if (fighters.Values.FirstOrDefault(one => one.Who.stat != null && one.Who.stat == over) is not { } hit)
+                continue;
             numbers.Add($"{kind.ToString().ToLowerInvariant()} over {(hit.Who is PlayerController ? "heroes" : "enemies")}");
             hit.AddNumber(at);
         }
@@ -155,7 +156,8 @@ sealed partial class FightRecorder : IDisposable
     {
         var world = stage.Service<EffectWorld>();
         foreach (ref readonly var particle in world.Particles)
-            if (particle.Run is { IsOver: false, Kind.Length: < 0, Age: > 2 } && particle.Run.Kind == world.Find(name)?.Kind) return true;
+            if (particle.Run is { IsOver: false, Kind.Length: < 0, Age: > 2 } && particle.Run.Kind == world.Find(name)?.Kind)
+                return true;
         return false;
     }
 

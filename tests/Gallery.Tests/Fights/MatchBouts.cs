@@ -152,7 +152,8 @@ static partial class MatchBouts
             for (int i = 0; i < 180; i++) yield return true;
             if (visit.ContinuesMatch)
             {
-                while (ManagerModeBase.Instance == null || ManagerModeBase.Instance.canBackToMenu) yield return true;
+                while (ManagerModeBase.Instance == null || ManagerModeBase.Instance.canBackToMenu)
+                    yield return true;
                 match = ManagerModeBase.Instance;
                 foreach (var _ in Fight(visit, match, strength)) yield return true;
                 first += ", " + Result(match);

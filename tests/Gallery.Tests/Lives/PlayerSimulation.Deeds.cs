@@ -65,7 +65,8 @@ sealed partial class PlayerSimulation
             var popup = Popups.currentPopup;
             if (!Try(next)) continue;
             var price = coins.Select((coin, i) => purse[i] - GetBalance(coin)).ToArray();
-            if (seen.Add(Front) || Popups.currentPopup != PopupType.None && Popups.currentPopup != popup) Explore([.. way, next]);
+            if (seen.Add(Front) || Popups.currentPopup != PopupType.None && Popups.currentPopup != popup)
+                Explore([.. way, next]);
             if (!Return(way, here)) return;
             if (!Array.Exists(price, coin => coin > 0)) continue;
             RetryWithLessMoney(way, next, here, purse, price);
@@ -124,7 +125,8 @@ sealed partial class PlayerSimulation
     /// <summary>Presses a button. Random numbers then depend only on its name, so that other buttons don't change the result.</summary>
     bool Press(string name, float seconds, string how = "")
     {
-        if (Buttons().FirstOrDefault(one => one.Name == name.TrimEnd('0')) is not { Button: { } button } found) return false;
+        if (Buttons().FirstOrDefault(one => one.Name == name.TrimEnd('0')) is not { Button: { } button } found)
+            return false;
         pressed = Popups.IsAllPopupClose ? NameOrText(button) : $"{opener} > {NameOrText(button)}";
         label = ChangeRecorder.TextOf(button);
         if (Popups.IsAllPopupClose) opener = pressed;
@@ -144,7 +146,8 @@ sealed partial class PlayerSimulation
     bool Return(List<string> way, string here)
     {
         if (Localize.CurrentLanguage != LanguageType.English) LanguageManager.Instance.SetLanguage(LanguageType.English);
-        for (int tries = 0; tries < 3 && Front != here && !IsAtHome && stage.Scenes.Current == home.ToString(); tries++) PressBack();
+        for (int tries = 0; tries < 3 && Front != here && !IsAtHome && stage.Scenes.Current == home.ToString(); tries++)
+            PressBack();
         if (Front == here) return true;
         GoHome();
         return way.TrueForAll(Press) && Front == here;

@@ -72,7 +72,8 @@ sealed partial class PlayerSimulation
         if (Popups.IsNotificationOpening) PressBack();
         if (!Buttons().Exists(one => one.Name == fight)) Press(search);
         Until(() => Buttons().Exists(one => one.Name == fight && one.IsNear), maxSeconds: 20);       // in front of the opened gate
-        foreach (var bet in Buttons().Select(one => one.Name).Where(name => name.TrimEnd('2').EndsWith("/more")).ToList()) Try(bet);
+        foreach (var bet in Buttons().Select(one => one.Name).Where(name => name.TrimEnd('2').EndsWith("/more")).ToList())
+            Try(bet);
         Press(fight);
         NoteAction("goes to fight");
         Until(() => ManagerModeBase.Instance is ManagerPVPMode && stage.Scenes.Current != "loadingScene");

@@ -250,7 +250,8 @@ sealed partial class PlayerSimulation(Action begin, Action arrive, Action? live 
         for (int quiet = 0, opened = 0; quiet < 3 && opened < 20; quiet++)
         {
             RunFor(0.5f);
-            if (Menu?.currentWindow == TypeWindowInMainMenu.None && Popups.IsAllPopupClose && stage.Service<WidgetInput>().FrontWindow == null) continue;
+            if (Menu?.currentWindow == TypeWindowInMainMenu.None && Popups.IsAllPopupClose && stage.Service<WidgetInput>().FrontWindow == null)
+                continue;
             NoteAction($"meets {View}");
             PressBack();
             quiet = -1;
@@ -288,7 +289,8 @@ sealed partial class PlayerSimulation(Action begin, Action arrive, Action? live 
     void GoHome()
     {
         bool isAway = stage.Scenes.Current != home.ToString() || SceneManager.Instance.CurrentScene == NameScene.loadingScene;
-        for (int tries = 0; !isAway && tries < 8 && !IsAtHome && home == NameScene.mainMenu; tries++) PressBack();
+        for (int tries = 0; !isAway && tries < 8 && !IsAtHome && home == NameScene.mainMenu; tries++)
+            PressBack();
         if (!isAway && IsAtHome) return;
         GoTo(home);
         RunFor(SceneWait);

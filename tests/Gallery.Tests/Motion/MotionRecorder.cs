@@ -83,7 +83,8 @@ sealed class MotionRecorder : IDrawRecorder
 
     public void Record(Page page, ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Colour tint, float fillAmount, Colour fill)
     {
-        if (!names.TryGetValue(page, out var name) || frame.Count > 0 && frame[^1].TryAdd(name, at)) return;
+        if (!names.TryGetValue(page, out var name) || frame.Count > 0 && frame[^1].TryAdd(name, at))
+            return;
         frame.Add(new(name, tint, fillAmount));
         frame[^1].TryAdd(name, at);
     }

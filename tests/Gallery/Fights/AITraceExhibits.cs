@@ -24,7 +24,8 @@ static class AITraceExhibits
         {
             FrameInterval = 0.3f, Play = _ =>
             {
-                if (trace != null || Battle.Instance.GetPlayer() is not { isControl: true } hero) return;
+                if (trace != null || Battle.Instance.GetPlayer() is not { isControl: true } hero)
+                    return;
                 hero.autoController.SetAutoPlayer(true);
                 trace = new SceneObject("trace").Add<AIStateTrace>(t => t.Hero = hero);
             },

@@ -102,7 +102,8 @@ static class CharmExhibits
         input.Press(Key.L, time is > 4.4f and < 4.5f or > 5 and < 5.1f);
         input.Press(Key.D1, At(3.2f));
         if (At(1.5f)) hero.stat.health.SetPercent(0.5f);
-        if (effectShownAt == float.MaxValue && Stage.Current.FindAll<CharmSign>().Any(sign => sign.Object.IsShownInScene)) effectShownAt = time;
+        if (effectShownAt == float.MaxValue && Stage.Current.FindAll<CharmSign>().Any(sign => sign.Object.IsShownInScene))
+            effectShownAt = time;
         if (wornCharm is Doorbell or ThumbRing || time > 7.1f) return;
         if (At(6)) hero.stat.health.SetPercent(0.05f);
         if (At(7)) hero.stat.health.Minus(hero.stat.health.Hp);

@@ -40,7 +40,8 @@ static class Duels
         {
             FrameInterval = 0.25f, Play = _ =>
             {
-                if (isAwake || ManagerModeBase.Instance is not ManagerPVPMode { isStarted: true } duel) return;
+                if (isAwake || ManagerModeBase.Instance is not ManagerPVPMode { isStarted: true } duel)
+                    return;
                 isAwake = true;
                 DuelAutoPlay.EnableAI(duel.mController);
             },
@@ -54,7 +55,8 @@ static class Duels
         {
             PictureTime = 12, FrameInterval = 0.5f, Play = _ =>
             {
-                if (ended || ManagerModeBase.Instance is not ManagerPVPMode { isStarted: true, TotalTimePlay: > 0 } duel) return;
+                if (ended || ManagerModeBase.Instance is not ManagerPVPMode { isStarted: true, TotalTimePlay: > 0 } duel)
+                    return;
                 ended = true;
                 end(duel);
             },

@@ -116,7 +116,8 @@ public sealed class SimpleFighter(Stage stage, FighterSkill? skill = null)
             if (DistanceTo(enemy) > NoticeDistance + farther) return null;
             strikes[enemy] = strike = (stage.Clock.Now, IsSeen());
         }
-        if (!strike.IsSeen || stage.Clock.Now < strike.Since + ReactionSeconds || DistanceTo(enemy) > HitDistance + farther) return null;
+        if (!strike.IsSeen || stage.Clock.Now < strike.Since + ReactionSeconds || DistanceTo(enemy) > HitDistance + farther)
+            return null;
         foreach (var blow in clip.Clip.HitWindows)
             if (blow.To > clip.Time)
                 return (blow.From - clip.Time) / PlaybackSpeed(enemy) is var left && left < ForecastSeconds ? left : null;
@@ -134,7 +135,8 @@ public sealed class SimpleFighter(Stage stage, FighterSkill? skill = null)
     static TrackEntry? AttackClipOf(BaseCharacterController enemy)
     {
         for (int track = 1; track <= (enemy is Boss4Controller ? LastHeadTrack : 1); track++)
-            if (enemy.skeletonAnimation.Playing(track) is { Clip.HitWindows.Count: > 0 } clip) return clip;
+            if (enemy.skeletonAnimation.Playing(track) is { Clip.HitWindows.Count: > 0 } clip)
+                return clip;
         return null;
     }
 

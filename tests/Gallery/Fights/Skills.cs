@@ -52,7 +52,8 @@ static class SkillExhibits
         Land.Make("almost-village");
         var camera = new SceneObject("camera") { Position = new(0, 2.5f) }.Add<Camera>();
         var ground = TrainingGround.Build(hero, skills: nodes);
-        foreach (float x in hero < 2 ? (float[])[-4.4f, -0.6f, 1.4f, 3] : [-4.6f, 1, 2.6f, 4.2f]) ground.Add("straw-dummy", x);
+        foreach (float x in hero < 2 ? (float[])[-4.4f, -0.6f, 1.4f, 3] : [-4.6f, 1, 2.6f, 4.2f])
+            ground.Add("straw-dummy", x);
         Battle.Instance.SetPlayerTarget();
         camera.Jump();
     }

@@ -94,7 +94,8 @@ public sealed class TestField : Battle
             this.RegisterListener(EventID.SpawnEnemy, (_, who) => Instance.listEnemies.Add((EnemyController)who!));
             this.RegisterListener(EventID.KillEnemy, (_, who) => Instance.listEnemies.Remove((EnemyController)who!));
             // normally handled by the match's HUD
-            foreach (var told in (EventID[])[EventID.SawEnemy, EventID.ChangeHP, EventID.ComboHit]) this.RegisterListener(told, (_, _) => { });
+            foreach (var told in (EventID[])[EventID.SawEnemy, EventID.ChangeHP, EventID.ComboHit])
+                this.RegisterListener(told, (_, _) => { });
             Instance.GetPlayer()!.GamePlayStart();
             Begin();
         }

@@ -141,7 +141,8 @@ public sealed class TrainingPotion : Component, ITouchListener
 
     public void OnTouch(in Touch touch)
     {
-        if (touch.Phase != TouchPhase.Enter || touch.Object.Get<PlayerController>() is not { isDead: false } hero) return;
+        if (touch.Phase != TouchPhase.Enter || touch.Object.Get<PlayerController>() is not { isDead: false } hero)
+            return;
         var row = ObjectDataManager.Instance.GetDataPotion(Kind ?? 0);
         Buff? buff = Kind switch
         {
@@ -171,11 +172,13 @@ public sealed class DojoMatch : Component
         var hero = Battle.Instance.GetPlayer()!;
         hero.Object.Add<RevivesHero>();
         // normally handled by the match's HUD
-        foreach (var told in (EventID[])[EventID.SawEnemy, EventID.ChangeHP, EventID.ComboHit]) this.RegisterListener(told, (_, _) => { });
+        foreach (var told in (EventID[])[EventID.SawEnemy, EventID.ChangeHP, EventID.ComboHit])
+            this.RegisterListener(told, (_, _) => { });
         this.RegisterListener(EventID.SpawnEnemy, (_, enemy) => Battle.Instance.listEnemies.Add((BaseCharacterController)enemy!));
         this.RegisterListener(EventID.KillEnemy, (_, enemy) =>
         {
-            if (((TrainingGround)Battle.Instance).TakeReplacement((Component)enemy!) is not { } next) return;
+            if (((TrainingGround)Battle.Instance).TakeReplacement((Component)enemy!) is not { } next)
+                return;
             Battle.Instance.listEnemies.Remove((BaseCharacterController)enemy!);
             After(3, next);
         });

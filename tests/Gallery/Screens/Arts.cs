@@ -52,7 +52,8 @@ static class Arts
     [
         new("art/land", () =>
         {
-            foreach (var layer in new[] { "0_sky", "1_far", "2_mid", "3_near", "4_ground", "5_front" }) Show(-160, 0, 1, "lands/almost-village/" + layer);
+            foreach (var layer in new[] { "0_sky", "1_far", "2_mid", "3_near", "4_ground", "5_front" })
+                Show(-160, 0, 1, "lands/almost-village/" + layer);
         }),
         new("art/ui", () => Table("ui", 12, 105)),
         new("art/icons", () => Table("icons", 7, 180)),

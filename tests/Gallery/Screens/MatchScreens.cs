@@ -155,7 +155,8 @@ static class MatchScreens
         Hero(hud, id: 0, level: 24, health: 486, maxHealth: 3000, experience: 0.45f);
         ShowCharms(hud, "items/charms/latch-cord", "items/charms/bent-pin");
         hud.iconXP.Mark = "x3";
-        foreach (var sign in new[] { hud.iconXP, hud.iconPowerAtk, hud.iconPowerHp, hud.iconPowerDef }) sign.Appear();
+        foreach (var sign in new[] { hud.iconXP, hud.iconPowerAtk, hud.iconPowerHp, hud.iconPowerDef })
+            sign.Appear();
         hud.grid.Arrange();
         hud.iconAtk.Begin(10);
         hud.iconDef.Begin(4);
@@ -224,7 +225,8 @@ static class MatchScreens
     static void AddDrops(ManagerPVEMode match)
     {
         foreach (int id in new[] { 0, 12 }) match.AddAccessory(TypeResources.Recipes, id, 1);
-        foreach (var (id, count) in new[] { (2, 14), (0, 9), (1, 6), (3, 2), (4, 1), (5, 3) }) match.AddAccessory(TypeResources.Materials, id, count);
+        foreach (var (id, count) in new[] { (2, 14), (0, 9), (1, 6), (3, 2), (4, 1), (5, 3) })
+            match.AddAccessory(TypeResources.Materials, id, count);
     }
 
     static void Victory(ManagerPVEMode match)

@@ -227,7 +227,8 @@ sealed class Wallet : Component
             (lines[i].Text, payloads[i].Text) = heard[i];
             lines[i].Style = words with { Colour = i == 0 ? Pigment.Vermilion : Pigment.Ink.Fade(1 - i * 0.08f) };
         }
-        if (id != EventID.LevelUp || what is LevelChangeEventArgs { NewLevel: var now, OldLevel: var before } && now == before) return;
+        if (id != EventID.LevelUp || what is LevelChangeEventArgs { NewLevel: var now, OldLevel: var before } && now == before)
+            return;
         hero.Play(0, "win", loop: false);
         hero.Add(0, "idle", loop: true);
     }

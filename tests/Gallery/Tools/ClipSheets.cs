@@ -50,7 +50,8 @@ static class ClipSheets
     {
         const int columns = 6, rows = 4;
         const float wide = 1280f / columns, high = 720f / rows, space = 0.78f;
-        if (Stage.Current.Service<Figures>().Find(name) is not { } kind || kind.Find(clip) is not { } found) return;
+        if (Stage.Current.Service<Figures>().Find(name) is not { } kind || kind.Find(clip) is not { } found)
+            return;
         float step = MathF.Max(1, MathF.Round(found.Length / (columns * rows - 1) / Clock.Tick)) * Clock.Tick, size = wide * space / kind.Canvas.X / kind.Scale;
         var home = Screen();
         for (int i = 0; i < columns * rows && i * step < found.Length + step; i++)

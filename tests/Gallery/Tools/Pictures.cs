@@ -26,7 +26,8 @@ static class Pictures
             stage.Update();
             stage.Service<Art>().Finish();                 // waits for drawings; the exhibit's clock stands still meanwhile
             time += Clock.Tick;
-            if (time < next && !(count == 1 && from < 0 && exhibit.Ready?.Invoke() == true)) continue;
+            if (time < next && !(count == 1 && from < 0 && exhibit.Ready?.Invoke() == true))
+                continue;
             next += every > 0 ? every : exhibit.FrameInterval;
             device.SetRenderTarget(target);
             Renderer.Of(stage).Draw(painter);

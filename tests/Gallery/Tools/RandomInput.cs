@@ -71,7 +71,8 @@ public sealed class RandomInput
     void ReturnToMenu()
     {
         if (stage.Find<SettingsView>(hidden: true) is { } settings) settings.Quit.IsDisabled = true;
-        if (stage.Scenes.Current == nameof(NameScene.mainMenu) && SceneManager.Instance.CurrentScene != NameScene.loadingScene) return;
+        if (stage.Scenes.Current == nameof(NameScene.mainMenu) && SceneManager.Instance.CurrentScene != NameScene.loadingScene)
+            return;
         float maxWait = stage.ServiceOrNull<GraphicsDevice>() == null ? 0 : 4;      // seconds, because drawings are painted in real time
         int tries = 0;
         do

@@ -18,7 +18,8 @@ public class BeyondGateTests : FieldTest
             var slip = TestField.Spawn(id, Battle.Instance.posRightGate + 3.8f);
             Until(() => slip.CanHurt);
             float since = 0;
-            for (; slip.positionX > Battle.Instance.posRightGate && since < 5; since += Clock.Tick) stage.Update();
+            for (; slip.positionX > Battle.Instance.posRightGate && since < 5; since += Clock.Tick)
+                stage.Update();
             Assert.InRange(since, 0, 3);
             slip.SetDeactive();
             Battle.Instance.listEnemies.Clear();

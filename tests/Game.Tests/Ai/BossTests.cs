@@ -103,7 +103,8 @@ public class BossTests : FieldTest
         for (int i = 0; i < 120 && queen.Object.IsShown; i++)
         {
             Run(0.1f);
-            if (queen.skeletonAnimation.Playing(0)?.Name is { } clip && clips.LastOrDefault() != clip) clips.Add(clip);
+            if (queen.skeletonAnimation.Playing(0)?.Name is { } clip && clips.LastOrDefault() != clip)
+                clips.Add(clip);
         }
         Assert.Equal([queen.a_run, queen.a_walk, queen.a_run], clips.SkipWhile(clip => clip != queen.a_run));
         Assert.False(queen.Object.IsShown);

@@ -43,7 +43,8 @@ public class EnemyTests : FieldTest
                 enemy.Brain!.BeginLife();
                 Hero.RecoveryFullHP();
                 float health = Hero.stat.health.Hp, time = 0;
-                for (; hurts && Hero.stat.health.Hp >= health && time < 16; time += Clock.Tick) stage.Update();
+                for (; hurts && Hero.stat.health.Hp >= health && time < 16; time += Clock.Tick)
+                    stage.Update();
                 if (time >= 16) misses.Add($"{text.At}: {creature.Name} never hits from where it begins this. Let it come nearer.");
                 enemy.SetDeactive();
                 Battle.Instance.listEnemies.Clear();

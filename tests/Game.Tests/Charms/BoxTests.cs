@@ -93,7 +93,8 @@ public class BoxTests : CharmsTest
         OpenMenu();
         var box = Box(4);
         foreach (var recipe in box.multiRateRecipes)
-            if (ItemDisplays.CharmOf(TypeResources.Recipes, recipe.idItem)!.rarity == RarityType.RELIC) recipe.rate *= 10_000;
+            if (ItemDisplays.CharmOf(TypeResources.Recipes, recipe.idItem)!.rarity == RarityType.RELIC)
+                recipe.rate *= 10_000;
         int most = 0;
         for (int i = 0; i < 300; i++)
         {

@@ -173,7 +173,8 @@ public class RandomUseTests : CharmsTest
             + before.Charms.Where(charm => !now.Charms.ContainsKey(charm.Key)).Sum(charm => (long)Tables.AccessoriesDataDict[charm.Value.Id].priceSell.value
                 * (charm.Value.Level + 1));
 
-        if (came.Count == 0 && went.Count > 0 && soul == 0 && risen == 0 && gold == Worth()) return "sold";
+        if (came.Count == 0 && went.Count > 0 && soul == 0 && risen == 0 && gold == Worth())
+            return "sold";
         if (went.Exists(change => change.Key.Kind == TypeResources.Accessory && change.Value == -1) && gold <= 0 && soul <= 0 && gold
             + soul < 0 && risen <= 1 && Only(TypeResources.Materials, came)
             && went.TrueForAll(change => change.Key.Kind is TypeResources.Accessory or TypeResources.Cards or TypeResources.Crystals && change.Value == -1))
@@ -213,7 +214,8 @@ public class RandomUseTests : CharmsTest
         {
             var expected = new Dictionary<(TypeResources, int), long> { [(offer.reward.type, offer.reward.id)] = offer.reward.value };
             expected[(offer.price.type, offer.price.id)] = expected.GetValueOrDefault((offer.price.type, offer.price.id)) - offer.price.value;
-            if (expected.Count == changes.Count && expected.All(change => changes.GetValueOrDefault(change.Key) == change.Value)) return "market";
+            if (expected.Count == changes.Count && expected.All(change => changes.GetValueOrDefault(change.Key) == change.Value))
+                return "market";
         }
         if (came.Count > 0 || gold != 0) return null;
         if (Tables.slotPurchaseData.Exists(pack => pack.price.value == -soul)) return "bigger bag";

@@ -55,7 +55,8 @@ public partial class ColumnTests
             {
                 string kind = Array.Find(kinds, kind => kind.Name == header[i] || kind.Name == Numbered().Replace(header[i], "_*")).Kind?.TrimEnd('+') ?? "";
                 bool isThing = kind.StartsWith("item") && cells[i] != "";
-                if (!isThing && kind is not ("count" or "number" or "share" or "whole" or "seconds")) continue;
+                if (!isThing && kind is not ("count" or "number" or "share" or "whole" or "seconds"))
+                    continue;
                 do next++; while (usual.Contains($"{next}"));
                 written[next] = (table.Name, header[i]);
                 cells[i] = isThing ? Amount().Replace(cells[i], $"${{1}}{next}") : $"{next}";

@@ -32,7 +32,8 @@ public class ServerPageTests : ServerTest
         var wrong = new List<string>();
         foreach (var (tool, typed, printed) in cases)
         {
-            foreach (var field in typed.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(field => field.Split('='))) page.Fields[field[0]].Text = field[1];
+            foreach (var field in typed.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(field => field.Split('=')))
+                page.Fields[field[0]].Text = field[1];
             page.Log.AddMessage("");
             page.Tools[tool].Click();
             Until(() => lines[^1].Text != "" || printed == "" && stage.Service<Web>().PendingRequests == 0);

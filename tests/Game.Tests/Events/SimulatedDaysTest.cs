@@ -118,7 +118,8 @@ public abstract class SimulatedDaysTest : EventWindowTest
         for (float quiet = 0; quiet < 1.5f; quiet += 0.5f)
         {
             RunFor(0.5f);
-            if (Menu.currentWindow == TypeWindowInMainMenu.None && stage.Service<WidgetInput>().FrontWindow == null) continue;
+            if (Menu.currentWindow == TypeWindowInMainMenu.None && stage.Service<WidgetInput>().FrontWindow == null)
+                continue;
             Assert.True(OpenedWindows.Count < 60, $"{Menu.currentWindow} can't be closed on {Now}: {string.Join(", ", shown.Select(post => post.title))}.");
             OpenedWindows.Add(Menu.currentWindow);
             stage.Service<Input>().Tap(Key.Escape);

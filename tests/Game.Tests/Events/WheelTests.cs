@@ -77,7 +77,8 @@ public class WheelTests : EventTest
     [Theory, InlineData(TypeLuckyPrize.Peasant), InlineData(TypeLuckyPrize.Royal)]
     public void Each_wheel_takes_its_own_token_and_luck_points(TypeLuckyPrize type)
     {
-        foreach (var coin in new[] { TypeResourcesValue.CoinNormal, TypeResourcesValue.CoinVip }) Give(coin, 1);
+        foreach (var coin in new[] { TypeResourcesValue.CoinNormal, TypeResourcesValue.CoinVip })
+            Give(coin, 1);
         (Player.LuckyPointNormal, Player.LuckyPointVip) = (40, 40);
         foreach (var prizes in new[] { Tables.luckyPrizeData.listPeasantPrize, Tables.luckyPrizeData.listRoyalPrize })
             for (int i = 0; i < prizes.Count; i++) prizes[i] = prizes[i] with { isSpecial = false };       // a special prize would reset the luck points
@@ -245,7 +246,8 @@ public class WheelTests : EventTest
     {
         if (!isLamps) rates = [.. ObjectDataManager.Instance.spinHalloweenData.dataSpinHalloween.Select(row => (int)row.rate)];
         var counts = new int[rates.Length];
-        foreach (int slot in (isLamps ? (PumpkinWheel)WinterWheel.Instance : AutumnWheel.Instance).Sample(20_000)) counts[slot]++;
+        foreach (int slot in (isLamps ? (PumpkinWheel)WinterWheel.Instance : AutumnWheel.Instance).Sample(20_000))
+            counts[slot]++;
         for (int slot = 0; slot < rates.Length; slot++)
             Assert.InRange(counts[slot], 20_000f * rates[slot] / rates.Sum() * 0.7f, 20_000f * rates[slot] / rates.Sum() * 1.3f);
     }

@@ -30,7 +30,8 @@ public sealed partial class YearTests
         Account.dataEventLadder.winLadder.Add(10);
         foreach (var goal in Tables.allDataEventStage)
             if (goal.typeMap != TypeLevelMap.None) ProfileNeeds.Instance.CheckEventStage(goal.typeMap, goal.map, goal.stage);
-        foreach (var deed in ObjectDataManager.Instance.dataNoelEvent.questEvent.listQuest) ProfileNeeds.Instance.AddValueToQuest(deed.type, 30, 0);
+        foreach (var deed in ObjectDataManager.Instance.dataNoelEvent.questEvent.listQuest)
+            ProfileNeeds.Instance.AddValueToQuest(deed.type, 30, 0);
         Give(TypeResourcesValue.CoinNormal, 9);
         LuckyWheel.Market.DrawTen();
         if (!ControlUINewPlayerGift.IsOver) ClaimNewPlayerGift();
@@ -125,7 +126,8 @@ public sealed partial class YearTests
         {
             Account.dataOnlineGift.timeInGameFromLastReceive = 100_000;        // simulates the playing time
             Open<ControlUIOnlineGift>(OnlineGift);
-            if (!Take(EventRecorder.Hours, () => Press(stage.Find<OnlineGiftView>()!.Claim))) break;
+            if (!Take(EventRecorder.Hours, () => Press(stage.Find<OnlineGiftView>()!.Claim)))
+                break;
         }
         GoHome();
         return string.Join(", ", gifts);
@@ -136,7 +138,8 @@ public sealed partial class YearTests
             shown.Clear();
             if (take() is not (> 0 and var count)) return false;
             foreach (var item in shown.SelectMany(post => post.data.allItem))
-                if (item.type == TypeResources.Resources && purse.ContainsKey((TypeResourcesValue)item.id)) purse[(TypeResourcesValue)item.id] += item.value;
+                if (item.type == TypeResources.Resources && purse.ContainsKey((TypeResourcesValue)item.id))
+                    purse[(TypeResourcesValue)item.id] += item.value;
             Assert.Equal((what, Now, string.Join(' ', purse.Values)), (what, Now, string.Join(' ', coins.Select(Owned))));
             recorder.Pay(what, count);
             gifts.Add($"{what} {count}");

@@ -29,7 +29,8 @@ public sealed class PaidLongGameTests : IDisposable
             {
                 while (powers[i].Count < evenings) Live(i);
             });
-            while (powers[0].Count < evenings + most && powers[0][^1] < powers.Max(power => power[evenings - 1])) Live(0);
+            while (powers[0].Count < evenings + most && powers[0][^1] < powers.Max(power => power[evenings - 1]))
+                Live(0);
         }
         finally
         {

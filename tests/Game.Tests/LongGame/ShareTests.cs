@@ -14,7 +14,8 @@ public class ShareTests
 
     static void Write(StringBuilder table)
     {
-        if (Environment.GetEnvironmentVariable("SHARES_TABLE") is not { Length: > 0 } file) return;
+        if (Environment.GetEnvironmentVariable("SHARES_TABLE") is not { Length: > 0 } file)
+            return;
         lock (typeof(ShareTests)) File.AppendAllText(file, $"{table}\n");
     }
 

@@ -97,7 +97,8 @@ sealed partial class SimulatedPlayer
     {
         var rows = ShopGoods.Rows(page);
         int place = rows.FindLastIndex(pack => pack.price <= Owned(TypeResourcesValue.Soul) - SoulReserve);
-        if (place < 0 || place < rows.Count - 1 && IAPDataInGame.IsFirstPurchase(rows[place].typeBuy)) return false;
+        if (place < 0 || place < rows.Count - 1 && IAPDataInGame.IsFirstPurchase(rows[place].typeBuy))
+            return false;
         BuyAt(page, place);
         Diary.AddAction($"{rows[place].name} for cinnabar");
         return true;

@@ -84,7 +84,8 @@ sealed partial class SimulatedPlayer
     void MakeRoom()
     {
         var bag = Wallet.Inventory;
-        while (bag.IsFullSlot(TypeResources.Accessory) && Charms.FindLast(Selling.CanSell) is { } charm) Sell(charm);
+        while (bag.IsFullSlot(TypeResources.Accessory) && Charms.FindLast(Selling.CanSell) is { } charm)
+            Sell(charm);
         while (bag.IsFullSlot(TypeResources.Materials))
             Sell(Wallet.GetResourceRecipes().MinBy(pattern => pattern.idItem) ?? (ItemAccessories)Wallet.GetResourceMaterials().MinBy(pile => pile.count)!);
     }

@@ -72,7 +72,8 @@ sealed partial class SimulatedPlayer
 
     bool Duel()
     {
-        if (!Modes.CanPlayPVPMode || Stamina < StaminaForSideModes || !Enter(PVPMainMenu)) return false;
+        if (!Modes.CanPlayPVPMode || Stamina < StaminaForSideModes || !Enter(PVPMainMenu))
+            return false;
         var house = Menu.GetPanelControl<ControlUIPVPMainMenu>(PVPMainMenu)!;
         house.OnClickFind();
         Until(() => house.typePopup == TypePVPPopup.Vs && !house.controlFinding.Object.IsShown, "a rival");

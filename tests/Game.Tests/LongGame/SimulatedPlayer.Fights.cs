@@ -94,7 +94,8 @@ sealed partial class SimulatedPlayer
         if (Menu.currentWindow != MapRequest) { GoHome(); OpenStage(place); }         // a tutorial has opened another window
         stage.Service<Input>().ClickOn(stage.Find<StageRequestView>()!.Fight);
         RunFor(0.3f);
-        if (stage.Find<FullBagView>() is not { PlayAnyway.Object.IsShownInScene: true } bag) return;
+        if (stage.Find<FullBagView>() is not { PlayAnyway.Object.IsShownInScene: true } bag)
+            return;
         bag.PlayAnyway.Click();
         Diary.AddAction("**no room in the bag**");
     }
@@ -138,7 +139,8 @@ sealed partial class SimulatedPlayer
         var known = (from map in Enumerable.Range(0, Maps.mapProcessing + 1) from number in Enumerable.Range(0,
             UtilityGame.MAX_STAGE_IN_MAP) select new Place(TypeLevelMap.Normal, map, number)).LastOrDefault(place =>
             place.Stars >= 3);
-        if (known.Difficulty == TypeLevelMap.None || Owned(TypeResourcesValue.Skip) < 1 || Stamina < known.Stage.stamina) return false;
+        if (known.Difficulty == TypeLevelMap.None || Owned(TypeResourcesValue.Skip) < 1 || Stamina < known.Stage.stamina)
+            return false;
         OpenStage(known);
         if (Menu.currentWindow != MapRequest) return true;
         Menu.GetPanelControl<ControlRequestMap>(MapRequest)!.SkipButtonOnClick();
@@ -190,7 +192,8 @@ sealed partial class SimulatedPlayer
         {
             if (tries > 30) Fail("there is no way out of the fight");
             RunFor(1);
-            if (stage.Scenes.Current == nameof(NameScene.loadingScene) || !ManagerModeBase.Instance) continue;
+            if (stage.Scenes.Current == nameof(NameScene.loadingScene) || !ManagerModeBase.Instance)
+                continue;
             HandlePopups();
             if (tries == 0 && random.Next(5) == 0 && PressIcon("film"))
             {

@@ -29,7 +29,8 @@ sealed partial class SimulatedPlayer
         SpendPocketMoney();
         BuyGold();
         BuyItem();
-        if (Modes.CanUnlockBlackMarket && Hub.HeroLv.UILevel >= Modes.dataUnlockBlackMarket.levelRequired) BuyFromMarket();
+        if (Modes.CanUnlockBlackMarket && Hub.HeroLv.UILevel >= Modes.dataUnlockBlackMarket.levelRequired)
+            BuyFromMarket();
         ChooseCostume();
         TurnTheWheel();
         if (Seasons.AutumnLeft > TimeSpan.Zero) SpinPumpkinWheel();
@@ -72,7 +73,8 @@ sealed partial class SimulatedPlayer
         {
             var (row, place) = ShopGoods.Rows(TypeTabShop.Coin).Select((row, i) => (row, i)).Where(pack => pack.row.price <= Owned(TypeResourcesValue.Soul))
                 .MaxBy(pack => IAPDataInGame.AmountOf(pack.row) / pack.row.price);
-            if (LockedHero != null && WorthOf(IAPDataInGame.AmountOf(row), row.price) < MinValueRatio) return;
+            if (LockedHero != null && WorthOf(IAPDataInGame.AmountOf(row), row.price) < MinValueRatio)
+                return;
             Open(TypeWindowInMainMenu.Shop);
             Menu.GetPanelControl<ControlUIShop>(TypeWindowInMainMenu.Shop)!.OpenPanelShopOther(TypeTabShop.Coin);
             RunFor(0.5f);
@@ -89,7 +91,8 @@ sealed partial class SimulatedPlayer
     void BuyItem()
     {
         var rows = Tables.generalGameData.listItemShopAccessories;
-        if (rows.FindIndex(row => row is { StoreID: "", type: not TypeResources.ChestItem } && IsSmall(row.price)) is not (>= 0 and var wanted)) return;
+        if (rows.FindIndex(row => row is { StoreID: "", type: not TypeResources.ChestItem } && IsSmall(row.price)) is not (>= 0 and var wanted))
+            return;
         Open(TypeWindowInMainMenu.Shop);
         Menu.GetPanelControl<ControlUIShop>(TypeWindowInMainMenu.Shop)!.OpenPanelShopOther(TypeTabShop.Accessories);
         RunFor(0.5f);
@@ -146,7 +149,8 @@ sealed partial class SimulatedPlayer
     void TurnTheWheel()
     {
         var wheel = LuckyWheel.Market;
-        if (LimitedEvents.Left(LimitedEventTab.EventWheel) <= TimeSpan.Zero || wheel.Coins < 1) return;
+        if (LimitedEvents.Left(LimitedEventTab.EventWheel) <= TimeSpan.Zero || wheel.Coins < 1)
+            return;
         Menu.GetPanelControl<ControlUILuckyPrizeWheel>(LuckyPrizeWheel)!.type = TypeLuckyPrize.Peasant;
         Open(LuckyPrizeWheel);
         while (wheel.Coins >= 1 && Menu.currentWindow == LuckyPrizeWheel)

@@ -30,7 +30,8 @@ sealed partial class SimulatedPlayer
         if (random.Next(4) == 0) WatchAd();
         Upgrade();
         Learn();
-        if (Modes.CanUnlockAccessory && Hub.HeroLv.UILevel >= Modes.RequireLevelToUnlockAccessory) ManageInventory();
+        if (Modes.CanUnlockAccessory && Hub.HeroLv.UILevel >= Modes.RequireLevelToUnlockAccessory)
+            ManageInventory();
     }
 
     // ---- heroes
@@ -196,7 +197,8 @@ sealed partial class SimulatedPlayer
     /// <summary>Claims the rewards of quests and achievements.</summary>
     void ClaimQuestRewards()
     {
-        if (!QuestManager.Instance.IsCanRewardDailyQuest && !AchievementManager.Instance.IsCanReward) return;
+        if (!QuestManager.Instance.IsCanRewardDailyQuest && !AchievementManager.Instance.IsCanReward)
+            return;
         Open(DailyQuestAchievement);
         foreach (int page in (int[])[0, 1])
         {

@@ -93,7 +93,8 @@ sealed partial class SimulatedPlayer : IDisposable
         var newcomer = new Newcomer(stage);
         Until(() =>
         {
-            if (stage.Scenes.Current != nameof(NameScene.loadingMenu) && LessonPlace.Find("skip") is Button { IsActive: true } skip) skip.Click();
+            if (stage.Scenes.Current != nameof(NameScene.loadingMenu) && LessonPlace.Find("skip") is Button { IsActive: true } skip)
+                skip.Click();
             newcomer.Play();
             return stage.Scenes.Current == nameof(NameScene.mainMenu);
         }, what: "his first street", maxSeconds: 600);
@@ -186,7 +187,8 @@ sealed partial class SimulatedPlayer : IDisposable
     {
         pacing.SlowDown(stage);
         stage.Update();
-        if (expectedBackup == null && stage.Find<ResourcesUtil>() is { IsInitedDataPlayer: true }) Diary.UpdateBalances();
+        if (expectedBackup == null && stage.Find<ResourcesUtil>() is { IsInitedDataPlayer: true })
+            Diary.UpdateBalances();
     }
 
     void RunFor(float seconds)

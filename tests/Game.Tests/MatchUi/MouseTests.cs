@@ -373,7 +373,8 @@ public sealed class MouseTests : MatchTestBase
             PressAt(clicked.Object.X);
             Step();
             stage.Service<Input>().PressPointer(false);
-            for (int wait = 0; wait < 90 && Hero is not { isAttack: true, flipChar: true, inputHandler.ClickedTarget: not null }; wait++) Step();
+            for (int wait = 0; wait < 90 && Hero is not { isAttack: true, flipChar: true, inputHandler.ClickedTarget: not null }; wait++)
+                Step();
             Assert.True(Hero.flipChar);                    // after an attack of Auto, if one was running
             for (; Hero.isAttack && Hero.inputHandler.ClickedTarget != null; Step()) Assert.True(Hero.flipChar);
         }

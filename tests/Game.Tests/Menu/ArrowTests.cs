@@ -58,7 +58,8 @@ public sealed class ArrowTests : IDisposable
         int opened = 0;
         foreach (var window in Enum.GetValues<TypeWindowInMainMenu>().Except(empty))
         {
-            if (window != TypeWindowInMainMenu.None && !stage.Templates.Has("UI/" + window)) continue;
+            if (window != TypeWindowInMainMenu.None && !stage.Templates.Has("UI/" + window))
+                continue;
             panels.OpenPopupAndKeepParent(window);
             stage.RunFor(0.5f);
             if (panels.currentWindow == window)

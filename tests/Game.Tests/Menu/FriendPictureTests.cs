@@ -60,7 +60,8 @@ public sealed class FriendPictureTests : IDisposable
         var address = $"http://127.0.0.1:{((IPEndPoint)web.LocalEndpoint).Port}/{who}";
         if (own) pictures.LoadOwn(address, picture => found = picture != null);
         else pictures.Load(address, picture => found = picture != null);
-        for (var patience = Stopwatch.StartNew(); found == null && patience.Elapsed.TotalSeconds < 120; Thread.Sleep(1)) stage.Update();
+        for (var patience = Stopwatch.StartNew(); found == null && patience.Elapsed.TotalSeconds < 120; Thread.Sleep(1))
+            stage.Update();
         return found!.Value;
     }
 

@@ -108,7 +108,8 @@ public sealed class MainMenuTests : IDisposable
         DataSceneManager.Instance.SaveDataPVE(TypeLevelMap.Normal, mapId: 0, stageId: 0, watchedVideo: 0, ratioGold: 1, ratioExp: 1, rateDropEventCoin: 0);
         SceneManager.Instance.eventChangeScene = TypeEventScene.OpenStage;
         Menus.Enter();
-        for (float t = 0; t < 6 && Krelo.Quests.TutorialUiManager.Instance.ShownStep == null; t += Clock.Tick) stage.Update();
+        for (float t = 0; t < 6 && Krelo.Quests.TutorialUiManager.Instance.ShownStep == null; t += Clock.Tick)
+            stage.Update();
         Assert.Equal("tut_skill_1", Krelo.Quests.TutorialUiManager.Instance.ShownStep?.textBoxContentKey);
     }
 

@@ -73,7 +73,8 @@ public sealed class MenuTests : IDisposable
         var opens = new Dictionary<Pressable, TypeWindowInMainMenu>();
         foreach (var thing in stage.Find<MainMenuView>()!.Object.GetAllInDescendants<Pressable>().Where(p => p is not HeroPreview && !p.IsDisabled).ToArray())
         {
-            if (thing is { IsDestroyed: true } || !thing.IsActive || thing.Object.Name == "others") continue;
+            if (thing is { IsDestroyed: true } || !thing.IsActive || thing.Object.Name == "others")
+                continue;
             stage.Service<Input>().ClickOn(thing);
             stage.RunFor(0.5f);
             var opened = Panels.currentWindow;

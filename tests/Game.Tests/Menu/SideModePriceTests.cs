@@ -83,7 +83,8 @@ public class SideModePriceTests : OnePlayerTest
         var shortcut = Open<ControlUISkipTrickMode>(TypeWindowInMainMenu.SkipTrickMode);
         var named = shortcut.Object.GetAllInDescendants<Label>().First(label => label.Object.Name == "start").Text;
         shortcut.SkipExecute();
-        for (int i = 0; i < 3000 && ManagerModeBase.Instance is not ManagerTrickMode; i++) stage.Update();
+        for (int i = 0; i < 3000 && ManagerModeBase.Instance is not ManagerTrickMode; i++)
+            stage.Update();
         int round = ((ManagerTrickMode)ManagerModeBase.Instance!).Round;
         Assert.True(round > 2);
         Assert.Equal($"{round}", named);

@@ -25,7 +25,8 @@ public sealed class WideWindowTests : IDisposable
         int seen = 0;
         foreach (var type in Enum.GetValues<TypeWindowInMainMenu>().Skip(1))
         {
-            if (panels.GetPanelPopup(type) is not { } panel || panel is IChecksFirst || panel.Get<MenuWindow>() is not { } window) continue;
+            if (panels.GetPanelPopup(type) is not { } panel || panel is IChecksFirst || panel.Get<MenuWindow>() is not { } window)
+                continue;
             panels.OpenPopupAndKeepParent(type);
             for (int page = (window.Tabs?.Tabs.Count ?? 1) - 1; page >= 0; page--)
             {

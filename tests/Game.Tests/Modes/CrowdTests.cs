@@ -21,7 +21,8 @@ public class CrowdTests : MatchTestBase
             stage.Update();
             int on = 0;
             foreach (var enemy in Battle.Instance.listEnemies)
-                if (enemy is EnemyController { crowdWidth: > 0, isDead: false } && MathF.Abs(enemy.positionX - Hero.positionX) < 1) on++;
+                if (enemy is EnemyController { crowdWidth: > 0, isDead: false } && MathF.Abs(enemy.positionX - Hero.positionX) < 1)
+                    on++;
             if (on > 1) hidden += Clock.Tick;
         }
         Assert.InRange(hidden, 0, 1);

@@ -72,7 +72,8 @@ public sealed class FreshMatchTests
             var begun = Read("handed over", MatchSettings, typeof(DataSceneManager));
             Until(() => ManagerModeBase.Instance is { } match && match && match != before && match.mController);
             var opened = ManagerModeBase.Instance!;
-            for (var type = opened.GetType(); type != typeof(Component); type = type.BaseType!) begun.AddRange(Read("in the match", opened, type));
+            for (var type = opened.GetType(); type != typeof(Component); type = type.BaseType!)
+                begun.AddRange(Read("in the match", opened, type));
             return begun;
         }
 

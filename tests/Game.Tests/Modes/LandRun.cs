@@ -65,7 +65,8 @@ sealed class LandRun : CampaignTestBase
         var struck = new Dictionary<object, double>();
         EventDispatcher.Instance.RegisterListener(EventID.KillEnemy, (_, who) =>
         {
-            if (who is EnemyController { isBoss: false, isSpecial: false } && struck.TryGetValue(who, out double since)) KillSeconds.Add(stage.Clock.Now - since);
+            if (who is EnemyController { isBoss: false, isSpecial: false } && struck.TryGetValue(who, out double since))
+                KillSeconds.Add(stage.Clock.Now - since);
             struck.Remove(who!);
         });
         bossSeconds = 0;

@@ -20,8 +20,10 @@ public class MatchSoundTests : MatchTestBase
     {
         using var log = new LogLines();
         var data = ObjectDataManager.Instance;
-        foreach (var skill in data.skillCollection.ListSkill.OfType<SkillActive>().Where(s => s.Audio != "")) Sound.Play(skill.Audio);
-        foreach (var stage in data.campaign.listAllMap.SelectMany(map => map.listMapState)) Sound.Music(stage.bgAudio);
+        foreach (var skill in data.skillCollection.ListSkill.OfType<SkillActive>().Where(s => s.Audio != ""))
+            Sound.Play(skill.Audio);
+        foreach (var stage in data.campaign.listAllMap.SelectMany(map => map.listMapState))
+            Sound.Music(stage.bgAudio);
         for (int hero = 0; hero < HeroTemplates.Count; hero++)
         {
             var figure = stage.Service<Figures>().Find("hero" + hero)!;

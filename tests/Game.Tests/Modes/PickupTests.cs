@@ -147,7 +147,8 @@ public class PickupTests : MatchTestBase
         ThrowAll(5);
         for (int i = 0; i < 6 * 60 && PickupCount > 0; i++)
         {
-            if (stage.FindAll<Pickup>().FirstOrDefault(thing => !thing.isTake) is { } near) Hero.Object.WorldPosition = near.Object.WorldPosition;
+            if (stage.FindAll<Pickup>().FirstOrDefault(thing => !thing.isTake) is { } near)
+                Hero.Object.WorldPosition = near.Object.WorldPosition;
             stage.Update();
         }
         Assert.Equal((23, 3, 2), (Match.goldEndGame, Match.gemEndGame, Match.GetValueResourcesCommon(TypeResourcesValue.EventCoin)));

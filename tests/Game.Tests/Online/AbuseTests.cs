@@ -320,7 +320,8 @@ public sealed class AbuseTests : IDisposable
         await Result(5, "\u3164\u115F\u1160\uFFA0");
         Assert.Equal("{\"er\":406}", await Send(server, "/pvp/valid_join_pvp", "id=1000000000030&na=1000000000010&vs=1.0.0&pf=0", 3));
         Assert.Matches("1000000000010.*1000000000020", await Send(server, "/pvp/who", $"pa={server.Secrets.ConsoleKey}&id=Berry"));
-        foreach (var unknown in new[] { "Berry", "1000000000010,", "1000000000010,1000000000990" }) Assert.Equal("{\"er\":502}", await Ban(unknown));
+        foreach (var unknown in new[] { "Berry", "1000000000010,", "1000000000010,1000000000990" })
+            Assert.Equal("{\"er\":502}", await Ban(unknown));
         Assert.Equal("{\"er\":404}", await Ban("1000000000010", more: ""));  // it would lift a ban
         Assert.Equal("{\"er\":200}", await Result(1, "Berry"));
         var board = await Send(server, "/ranking/getRanking", "tr=0&sl=20", who: 9);

@@ -63,7 +63,8 @@ public class BackupFieldTests : ServerTest
             if (list.Count != ((IList)found).Count) yield return $"{path}: {list.Count} became {((IList)found).Count}";
             else
                 for (int i = 0; i < list.Count; i++)
-                    foreach (var difference in Differences(path, list[i], ((IList)found)[i])) yield return difference;
+                    foreach (var difference in Differences(path, list[i], ((IList)found)[i]))
+                        yield return difference;
         }
         else
             foreach (var field in FieldsOf(saved.GetType()))

@@ -595,7 +595,8 @@ public sealed class OperatorTests : IDisposable
         {
             var said = "";
             var path = Secrets.InvitationPath(folder);
-            while (!said.Contains("--help") && await program.StandardOutput.ReadLineAsync() is { } line) said += line + "\n";
+            while (!said.Contains("--help") && await program.StandardOutput.ReadLineAsync() is { } line)
+                said += line + "\n";
             var invitation = Engine.Record.Read<Krelo.Online.Invitation>(await File.ReadAllTextAsync(path));
             Assert.Contains($"Players connect to {invitation.address}. Send them {path}\n", said);
             Assert.StartsWith("{\"er\":200", await web.GetStringAsync(invitation.address + "/pvp/time"));

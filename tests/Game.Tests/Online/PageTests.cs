@@ -37,7 +37,8 @@ public partial class PageTests : ServerTest
             if (address.AbsolutePath.Contains("/people/"))
                 Assert.True(Fill.Matches(await answer.Content.ReadAsStringAsync()).DistinctBy(fill => fill.Value).Count() > 10, $"{address} lacks most of its colours");
             foreach (Match link in Link.Matches(text))
-                if (new Uri(address, link.Groups[1].Value + link.Groups[2].Value) is var next && seen.Add(next)) due.Enqueue(next);
+                if (new Uri(address, link.Groups[1].Value + link.Groups[2].Value) is var next && seen.Add(next))
+                    due.Enqueue(next);
         }
         Assert.InRange(seen.Count, 15 * 6 + 40, 1000);
     }

@@ -111,7 +111,8 @@ public sealed class PlausibilityTests
         var now = DateTime.Parse(day).AddHours(1);
         await using var server = await GameServer.Start(new() { Clock = () => now });
         Task Post(long points) => SendForm(server, 1, "/ranking/post_score", $"&bo={board}&na=Umber&lv={level}&po={points}");
-        for (int evening = 0; evening < 14 && before > 0; evening++, now = now.AddDays(1)) await Post(before);
+        for (int evening = 0; evening < 14 && before > 0; evening++, now = now.AddDays(1))
+            await Post(before);
         if (before > 0) now = now.AddDays(-1);
         now = now.AddHours(1);
         await Post(says);
@@ -238,7 +239,8 @@ public sealed class PlausibilityTests
         var now = noon;
         await using var server = await GameServer.Start(new() { Clock = () => now });
         for (int evening = 0; evening < 5; evening++, now = now.AddDays(1))
-            foreach (int who in (int[])[.. Enumerable.Range(1, Friends), .. Enumerable.Range(10, Liars)]) await Duel(server, who);
+            foreach (int who in (int[])[.. Enumerable.Range(1, Friends), .. Enumerable.Range(10, Liars)])
+                await Duel(server, who);
         for (int liar = 10; liar < 10 + Liars; liar++)
             for (int hero = 0; hero < Heroes; hero++) await Duel(server, liar, rating: 1100 + 10 * hero, slot: hero);
         var met = new HashSet<int>();

@@ -84,7 +84,8 @@ public class MigrationTests : ProfileTest
         var always = new AllTimeCounterData { sawEnemies = [5], killedEnemies = [new("7", number: 6)], createTime = new(2025, 1, 2, 3, 4, 5),
             allGroupDroppedItemMap = [[8]] };
         int value = 40;
-        foreach (var field in typeof(AllTimeCounterData).GetFields().Where(field => field.FieldType == typeof(int))) field.SetValue(always, ++value);
+        foreach (var field in typeof(AllTimeCounterData).GetFields().Where(field => field.FieldType == typeof(int)))
+            field.SetValue(always, ++value);
         Begin((UtilityGame.DataCreatePlayerObscured, """{"listPlayerCreated":[{"indexCreate":3,"idPlayer":1}]}"""),
             ("player_3_DailyCounterData", Today), ("player_3_AllTimeCounterData", Engine.Record.Write(always)));
         Play();

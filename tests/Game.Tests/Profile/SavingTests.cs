@@ -60,7 +60,8 @@ public class SavingTests(ITestOutputHelper output) : ProfileTest
             var words = game.StandardOutput.ReadLine()?.TrimEnd(';').Split(' ') ?? [];
             var told = new List<string>();
             // by lines and not by time, so that slow machines test the same
-            for (int lines = dice.Next(40); lines > 0 && game.StandardOutput.ReadLine() is { } line; lines--) told.Add(line);
+            for (int lines = dice.Next(40); lines > 0 && game.StandardOutput.ReadLine() is { } line; lines--)
+                told.Add(line);
             Thread.Sleep(dice.Next(10));
             game.Kill();
             told.AddRange(game.StandardOutput.ReadToEnd().Split(Environment.NewLine));

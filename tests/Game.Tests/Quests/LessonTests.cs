@@ -174,7 +174,8 @@ public class LessonTests : OnePlayerTest
     public void No_second_tutorial_follows_in_the_same_visit()
     {
         EnterMenuGrown();
-        foreach (var key in new[] { "tut_skill_1", "tut_skill_2", "tut_skill_3", "tut_skill_4" }) Shown(key).Target.Click();
+        foreach (var key in new[] { "tut_skill_1", "tut_skill_2", "tut_skill_3", "tut_skill_4" })
+            Shown(key).Target.Click();
         stage.RunFor(8);
         Assert.Null(Tutorials.playingTutorial);
         EnterMenu();                                       // the next visit

@@ -65,7 +65,8 @@ public sealed class QuestNavigationTests : IDisposable
         var deeds = stage.FindAll<RedDot>().Single(dot => dot.Object.GetInAncestors<Pressable>()!.Object.Name == "tab_deeds");
         Assert.NotEqual(0, deeds.Count);
         var manager = AchievementManager.Instance;
-        while (manager.GetListAchievementCurrent().Find(row => row.IsCanReward) is { } row) manager.ClaimAchievement(row.id);
+        while (manager.GetListAchievementCurrent().Find(row => row.IsCanReward) is { } row)
+            manager.ClaimAchievement(row.id);
         Assert.Equal(0, deeds.Count);
     }
 

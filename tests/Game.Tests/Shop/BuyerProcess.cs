@@ -111,7 +111,8 @@ static class BuyerProcess
         public ExpectedItems(List<string> paid)
         {
             var start = ObjectDataManager.Instance.dataCreatePlayer;
-            foreach (var (id, amount) in new[] { (0, start.gold), (1, start.soul), (2, start.skip) }) Expect(TypeResources.Resources, id, amount);
+            foreach (var (id, amount) in new[] { (0, start.gold), (1, start.soul), (2, start.skip) })
+                Expect(TypeResources.Resources, id, amount);
             Expect(ShopItem.type, ShopItem.idItem, 0);
             bool isFirst = true;
             foreach (var id in paid)

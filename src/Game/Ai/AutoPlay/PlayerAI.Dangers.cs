@@ -79,7 +79,8 @@ public abstract partial class PlayerAI
     {
         double now = mController.Stage.Clock.Now;
         if (now < shotPauseEnd) return isShotSeen && now < shotPauseEnd - ShotPause + ShotSeconds;          // the hero may have to finish an action first
-        if (!eController || eController!.isDead || AttackClipOf(eController) is not { } entry || SecondsToShot(entry) is not < NoticeBefore) return false;
+        if (!eController || eController!.isDead || AttackClipOf(eController) is not { } entry || SecondsToShot(entry) is not < NoticeBefore)
+            return false;
         if (entry != shot || entry.Time < shotTime) isShotSeen = RandNumber.Random01() < Attention;
         shot = entry;
         shotTime = entry.Time;
@@ -92,7 +93,8 @@ public abstract partial class PlayerAI
     {
         var moments = entry.Clip.Events;
         for (int i = 0; i < moments.Count; i++)
-            if (moments[i].Time > entry.Time - NoticeBefore && moments[i].Name.Contains("sho", StringComparison.Ordinal)) return moments[i].Time - entry.Time;
+            if (moments[i].Time > entry.Time - NoticeBefore && moments[i].Name.Contains("sho", StringComparison.Ordinal))
+                return moments[i].Time - entry.Time;
         return null;
     }
 
@@ -120,7 +122,8 @@ public abstract partial class PlayerAI
     /// <summary>Returns the attack clip of a character if it can still hit, otherwise null.</summary>
     static TrackEntry? PendingHitClipOf(BaseCharacterController one)
     {
-        if (!one || one.isDead || one.isStun || one.rootCollider is not { IsShown: true }) return null;
+        if (!one || one.isDead || one.isStun || one.rootCollider is not { IsShown: true })
+            return null;
         return AttackClipOf(one) is { } entry && SecondsToHit(entry) < float.MaxValue ? entry : null;
     }
 

@@ -89,7 +89,8 @@ public abstract partial class PlayerAI : InputAI
             if (_petController && !_petController!.isDead) return _petController;
             _petController = null;
             foreach (var pet in Battle.Instance.listPets)
-                if (pet && pet is { isDead: false, Master: { } owner } && owner.isEnemy != mController.isEnemy) return _petController = pet;
+                if (pet && pet is { isDead: false, Master: { } owner } && owner.isEnemy != mController.isEnemy)
+                    return _petController = pet;
             return null;
         }
     }

@@ -31,7 +31,8 @@ public partial class PlayerAttackPlayerAI
     {
         double now = mController.Stage.Clock.Now;
         if (mController.isSkill) nextSkill = now + VulnerableSeconds;
-        if (eController is not PlayerController other || !other.isSkill && (!other.isAttack || GetDistance(other.positionX) > other.rangeAttack)) return;
+        if (eController is not PlayerController other || !other.isSkill && (!other.isAttack || GetDistance(other.positionX) > other.rangeAttack))
+            return;
         if (now > lastAttack + SeriesPause) seriesStart = nextDecision = now;
         if (now >= nextDecision)
         {

@@ -17,7 +17,8 @@ public sealed partial class Boss4Controller
 
     public void Attack()
     {
-        if (!canAttack || boss4ChildLife.Count == 0 || player is not { isDead: false } hero) return;
+        if (!canAttack || boss4ChildLife.Count == 0 || player is not { isDead: false } hero)
+            return;
         currentChildAttack = boss4ChildLife[RandNumber.Random(0, boss4ChildLife.Count)];
         canAttack = false;
         if (hero.positionX >= Object.X + pointRange)
@@ -111,7 +112,8 @@ public sealed partial class Boss4Controller
     internal void ShowStars(int track)
     {
         const float stars = 1.9f;
-        if (Array.IndexOf(tracks, track) is not (>= 0 and var i) || !boss4Child[i].IsAlive) return;
+        if (Array.IndexOf(tracks, track) is not (>= 0 and var i) || !boss4Child[i].IsAlive)
+            return;
         var place = boss4Child[i].colliderGetHurt.Object;
         Effects.Show("hit_small", place.WorldPosition);
         enemySoundController?.PlayAudioFileSpecial("blunt_hit", loop: false);

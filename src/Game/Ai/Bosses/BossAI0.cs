@@ -56,7 +56,8 @@ public sealed class BossAI0Horse : BossAI0
         if (isAttack) return;
         if (isLeftTarget) RunToTheLeft(); else RunToTheRight();
         float side = isLeftTarget ? -1 : 1;
-        if (side * OwnPosition.X >= MathF.Min(side * Gate(side) + BeyondGate, side * Edge(side) + BeyondScreen)) Turn();
+        if (side * OwnPosition.X >= MathF.Min(side * Gate(side) + BeyondGate, side * Edge(side) + BeyondScreen))
+            Turn();
     }
 
     static float Gate(float side) => side < 0 ? Battle.Instance.posLeftGate : Battle.Instance.posRightGate;

@@ -69,7 +69,8 @@ public abstract class BossAIByWeight : EnemyAIMain
     public override void ClearAttack()
     {
         base.ClearAttack();
-        if (controller.Attacks.Length == 0 || attackRange.Length == 0 || attackBite.Length == 0) return;
+        if (controller.Attacks.Length == 0 || attackRange.Length == 0 || attackBite.Length == 0)
+            return;
         if (attackAnimE is { isTurn: true }) return;       // an attack that comes only once, at a certain health, must come now
         StartAttack(lastIndexAttack = ForcedAttack ?? RandomIndexAttack(Distance > deltaAttackRangeOrBite ? attackRange : attackBite));
     }

@@ -28,7 +28,8 @@ public sealed class Creature
     public void Fill(object part)
     {
         foreach (var (word, (_, text)) in Fields)
-            if (FieldText.Find(part.GetType(), word) is { } field && FieldText.TryRead(field.FieldType, text, out var value)) field.SetValue(part, value);
+            if (FieldText.Find(part.GetType(), word) is { } field && FieldText.TryRead(field.FieldType, text, out var value))
+                field.SetValue(part, value);
     }
 
     public CreatureBody Body

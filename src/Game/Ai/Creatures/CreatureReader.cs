@@ -57,7 +57,8 @@ public sealed class CreatureReader
     static string StripComment(string line)
     {
         for (int i = 0; i < line.Length; i++)
-            if (line[i] == '#' && (i == 0 || line[i - 1] == ' ') && (i + 1 == line.Length || line[i + 1] is ' ' or '\r')) return line[..i];
+            if (line[i] == '#' && (i == 0 || line[i - 1] == ' ') && (i + 1 == line.Length || line[i + 1] is ' ' or '\r'))
+                return line[..i];
         return line;
     }
 
@@ -159,12 +160,14 @@ public sealed class CreatureReader
         for (var (how, rest) = SplitFirstWord(options); how != ""; (how, rest) = SplitFirstWord(rest))
         {
             (var share, rest) = SplitFirstWord(rest);
-            if (FieldText.Number(share) is { } number && SetAttackOption(attack.Attack, how, number)) continue;
+            if (FieldText.Number(share) is { } number && SetAttackOption(attack.Attack, how, number))
+                continue;
             Fault("after its distance an attack may be weak, come above or below a share of its owner's health, or turn the fight there: \"weak 0.5 below 0.6\"");
             break;
         }
         var list = word == "attack" ? creature!.Attacks : creature!.Attacks2;
-        if (list.Exists(a => a.At.Line < creature.At.Line || a.At.File != creature.At.File)) list.Clear();
+        if (list.Exists(a => a.At.Line < creature.At.Line || a.At.File != creature.At.File))
+            list.Clear();
         list.Add(attack);
     }
 

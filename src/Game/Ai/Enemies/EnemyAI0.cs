@@ -46,7 +46,8 @@ public class EnemyAI0 : EnemyAIMain
 
     public void UpdateAI(long time)
     {
-        if (!controller.IsAwake || controller.isDead || controller.isAttack || controller.isStun || playerControler is { isDead: true }) return;
+        if (!controller.IsAwake || controller.isDead || controller.isAttack || controller.isStun || playerControler is { isDead: true })
+            return;
         if (canChangeMode2 && controller.countHit > maxHit)
         {
             controller.countHit = 0;
@@ -83,7 +84,8 @@ public class EnemyAI0 : EnemyAIMain
     protected override void CheckFinishRandomStep()
     {
         base.CheckFinishRandomStep();
-        if (forgives && canChangeMode2 && IsStationary && attackAnimE is { indexStep: 0 } && !controller.isDead) ChangeModeOne();
+        if (forgives && canChangeMode2 && IsStationary && attackAnimE is { indexStep: 0 } && !controller.isDead)
+            ChangeModeOne();
     }
 
     void AIEnemyTru()
@@ -180,7 +182,8 @@ public class EnemyAI0 : EnemyAIMain
     /// <summary>If it has already asked for its turn, asks again from its place. Returns true while it has to wait.</summary>
     bool IsStillWaitingForTurn()
     {
-        if (!turn.IsWaiting || stepAttack.typeStep != TypeStep.Attack || !CanStrike || StrikeTurns.RequestTurn(this, TakesTurns)) return false;
+        if (!turn.IsWaiting || stepAttack.typeStep != TypeStep.Attack || !CanStrike || StrikeTurns.RequestTurn(this, TakesTurns))
+            return false;
         WaitForTurn();
         return true;
     }

@@ -27,7 +27,8 @@ public abstract partial class EnemyAIMain
     /// <summary>Heroes can't reach an enemy beyond a gate, so it comes in before anything else. Returns true while it does.</summary>
     protected bool EnterField()
     {
-        if (isAttack || lockMoveTo || throwTarget || GateSide(OwnPosition.X, margin: 0) is not { } side) return false;
+        if (isAttack || lockMoveTo || throwTarget || GateSide(OwnPosition.X, margin: 0) is not { } side)
+            return false;
         if (side > 0) RunToTheLeft(); else RunToTheRight();
         return true;
     }
@@ -142,14 +143,16 @@ public abstract partial class EnemyAIMain
 
     void RunThrough(float d)
     {
-        if (stepAttack.typeStep is not (TypeStep.RunThrowPlayer or TypeStep.RunThrowDamage)) return;
+        if (stepAttack.typeStep is not (TypeStep.RunThrowPlayer or TypeStep.RunThrowDamage))
+            return;
         if (d > rangeSee)
         {
             RunToPlayer();
             return;
         }
         if (isLeftTarget) RunToTheLeft(); else RunToTheRight();
-        if (isLeftTarget ? OwnPosition.X > Target.X - stepAttack.rangeAttack.X : OwnPosition.X < Target.X + stepAttack.rangeAttack.X) return;
+        if (isLeftTarget ? OwnPosition.X > Target.X - stepAttack.rangeAttack.X : OwnPosition.X < Target.X + stepAttack.rangeAttack.X)
+            return;
         if (stepAttack.typeStep == TypeStep.RunThrowDamage) ClearAndFinish(); else CheckFinishRandomStep();
     }
 

@@ -15,7 +15,8 @@ public abstract partial class EnemyAIMain
         const float inside = 0.45f, clear = 0.9f, steps = 0.6f, stands = 1.2f;
         float now = Time.Now;
         bool isStepping = now < stepAsideEnd;
-        if (!isStepping && now < stepAsideEnd + stands || EnemyState != EnemyState.Approach || attackAnimE is not { indexStep: 0 }) return false;
+        if (!isStepping && now < stepAsideEnd + stands || EnemyState != EnemyState.Approach || attackAnimE is not { indexStep: 0 })
+            return false;
         int way = controller.DirectionToFreeSpace(isStepping ? clear : inside);
         if (way == 0)
         {

@@ -284,7 +284,8 @@ public abstract partial class EnemyAIMain : Component
     protected virtual void RunThrowPlayer()
     {
         if (!CanStrike) return;
-        if (stepAttack.typeStep is not (TypeStep.RunThrowPlayer or TypeStep.RunThrowDamage)) return;
+        if (stepAttack.typeStep is not (TypeStep.RunThrowPlayer or TypeStep.RunThrowDamage))
+            return;
         SetState(EnemyState.Charge);
         bool hurts = stepAttack.typeStep == TypeStep.RunThrowDamage;
         if (hurts || stepAttack.nameAnim != "") controller.StepPlayAnim(indexAttack, attackAnimE!.indexStep, hurts);
@@ -296,7 +297,8 @@ public abstract partial class EnemyAIMain : Component
     /// <summary>Chooses another attack after this total time of movement, in seconds.</summary>
     protected void CheckStateAttackOnTime(float timeLimit)
     {
-        if (isSpec || isAttack || controller.isDead || controller.typeMoveChar is not (TypeMove.Walk or TypeMove.Run)) return;
+        if (isSpec || isAttack || controller.isDead || controller.typeMoveChar is not (TypeMove.Walk or TypeMove.Run))
+            return;
         secondsMoving += Time.Delta;
         if (secondsMoving <= timeLimit) return;
         secondsMoving = 0;

@@ -50,7 +50,8 @@ public sealed class ColliderChildEnemy : Component, ITouchListener, IBodyPart
 
     public void OnTouch(in Touch touch)
     {
-        if (touch.Phase != TouchPhase.Enter || touch.Tag is not (PlayerController.TagPlayerAttack or PlayerController.TagPetAttack)) return;
+        if (touch.Phase != TouchPhase.Enter || touch.Tag is not (PlayerController.TagPlayerAttack or PlayerController.TagPetAttack))
+            return;
         if (setPosTextHpHere) controler.posShowLostHp = Object;
         if (animGetHurt)
         {

@@ -118,7 +118,8 @@ public partial class EnemyController
         isFall = true;
         Brain?.CancelAttack();
         if (!useVelocityPushBack) rigitBody.Velocity = default;
-        if (spineController.SetAnimation(2, a_fall, isLoop: false) is not { IsOver: false }) CheckFallSpine();
+        if (spineController.SetAnimation(2, a_fall, isLoop: false) is not { IsOver: false })
+            CheckFallSpine();
     }
 
     public override void Stun(float timeStun)
@@ -183,7 +184,8 @@ public partial class EnemyController
 
     public void CheckBuff(Shape other)
     {
-        if (other.Object.Tag != tagBuff || other.Object.Get<IAura>() is not { typeBuff: not TypeEnemyBuff.None } aura) return;
+        if (other.Object.Tag != tagBuff || other.Object.Get<IAura>() is not { typeBuff: not TypeEnemyBuff.None } aura)
+            return;
         if (isUseGhost) skeletonAnimation.AfterimageColour = aura.colorGhost;
         if (aura.typeBuff == TypeEnemyBuff.Attack) GetAddBonusAttack(aura.timeEffect); else GetAddBonusSpeed(aura.timeEffect);
     }

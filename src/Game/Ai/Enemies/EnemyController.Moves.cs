@@ -16,7 +16,8 @@ public partial class EnemyController
     public override void UpdateCharacter(float deltaTime)
     {
         if (isDead || isFall || isStun || IsInHitStop || stat == null) return;
-        if (MoveDir.X is < 0 and >= -1 || crowdWidth > 0 && MoveDir.X == 0 && !isAttack && spineController.IsAnimIdle()) KeepDistance();
+        if (MoveDir.X is < 0 and >= -1 || crowdWidth > 0 && MoveDir.X == 0 && !isAttack && spineController.IsAnimIdle())
+            KeepDistance();
         float step = stat.moveSpeed.GetFinal() * (IsInSpeedAura ? RushFactor : 1) * (MoveDir.X < 0 && IsUnseen ? UnseenFactor : 1) * deltaTime;
         float x = MathF.Abs(MoveDir.X), y = isFly ? MathF.Abs(MoveDir.Y) : 0;
         if (x <= MinMovement && y <= MinMovement) StandStill(deltaTime);
@@ -43,7 +44,8 @@ public partial class EnemyController
         for (int i = 0; i < all.Count; i++)
         {
             if (all[i] == this) before = false;
-            if (all[i] is not EnemyController other || other == this || other.isDead || other.isFly || other.isBoss) continue;
+            if (all[i] is not EnemyController other || other == this || other.isDead || other.isFly || other.isBoss)
+                continue;
             float ahead = (other.positionX - positionX) * (flipChar ? -1 : 1);
             if (ahead > 0 || ahead == 0 && before) room = MathF.Min(room, ahead / ((NeededWidth + other.NeededWidth) / 2));
         }

@@ -168,7 +168,8 @@ public partial class EnemyController : BaseCharacterController, ITouchListener, 
     public void Say(string key, string speaker = "head", bool joinsIn = false)
     {
         // only one enemy speaks at a time
-        if (key == "" || !isBoss && !joinsIn && Battle.Instance.listEnemies.Any(e => e is EnemyController { speech.IsSpeaking: true })) return;
+        if (key == "" || !isBoss && !joinsIn && Battle.Instance.listEnemies.Any(e => e is EnemyController { speech.IsSpeaking: true }))
+            return;
         if (key != lastText) { lastText = key; lastVariant = -1; }
         if (lastVariant < 0 && !isBoss) lastVariant = RandNumber.Random(-1, MaxVariants);       // the next one of its kind doesn't begin with the same
         var words = Localize.GetLocalizedString($"{key}_{++lastVariant}");

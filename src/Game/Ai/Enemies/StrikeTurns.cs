@@ -56,10 +56,12 @@ static class StrikeTurns
         var all = Battle.Instance.listEnemies;
         for (int i = 0; i < all.Count; i++)
         {
-            if (all[i] is not EnemyController { isDead: false, Brain: { turn: var other } brain } || brain == ai) continue;
+            if (all[i] is not EnemyController { isDead: false, Brain: { turn: var other } brain } || brain == ai)
+                continue;
             bool isAlike = other.IsRangedAttack == hit.IsRangedAttack;
             float room = isAlike ? interval : interval / 2;
-            if (hit.FirstHit < other.LastHit + room && other.FirstHit < hit.LastHit + room || isAlike && other.IsWaiting && other.WaitingSince < since) return false;
+            if (hit.FirstHit < other.LastHit + room && other.FirstHit < hit.LastHit + room || isAlike && other.IsWaiting && other.WaitingSince < since)
+                return false;
         }
         return true;
     }
@@ -80,7 +82,8 @@ static class StrikeTurns
                 return MakeTurn(isRanged: true, run, run);
             }
             t += step.Wait;
-            if (step.typeStep != TypeStep.Attack || who.skeletonAnimation.Kind?.Find(step.nameAnim) is not { } clip) continue;
+            if (step.typeStep != TypeStep.Attack || who.skeletonAnimation.Kind?.Find(step.nameAnim) is not { } clip)
+                continue;
             if (clip.HitWindows.Count > 0)
             {
                 t += MathF.Max(0, ai.Distance - ai.rangeSpecial - step.rangeAttack.Y) / (StepSpeed * walk);

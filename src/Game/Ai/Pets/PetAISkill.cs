@@ -18,7 +18,8 @@ public sealed class PetAISkill(PetController pController) : PetAIMain(pControlle
 
     public override void UpdateAI(float time)
     {
-        if (!petController.isFinishShowTime || petController.isDead || petController.isAttack || !mController) return;
+        if (!petController.isFinishShowTime || petController.isDead || petController.isAttack || !mController)
+            return;
         float away = GetDistance(petController.positionX);
         if (mController.isDead)                            // it stays beside its hero
         {

@@ -50,7 +50,8 @@ public partial class PetController : BaseCharacterController
     /// <summary>Sets its level and the duration of its visit, which depend on the hero's skill.</summary>
     public virtual void GetInfoSkill()
     {
-        if (playerController?.skillController is not { ListSkillActive: { Count: SkillController.MAX_SKILL } skills }) return;
+        if (playerController?.skillController is not { ListSkillActive: { Count: SkillController.MAX_SKILL } skills })
+            return;
         var skill = skills[^1];
         Level.SetLevel(skill.Level);
         timeLife = (int)skill.DataLevel.duration;

@@ -25,7 +25,8 @@ public sealed class BatController : Component
     {
         age += Time.Delta;
         if ((nextTurn -= Time.Delta) <= 0) Decide();
-        if (Object.Y < heights.X && velocity.Y < 0 || Object.Y > heights.Y && velocity.Y > 0) velocity.Y = -velocity.Y;
+        if (Object.Y < heights.X && velocity.Y < 0 || Object.Y > heights.Y && velocity.Y > 0)
+            velocity.Y = -velocity.Y;
         Object.Position += velocity * Time.Delta;
         look.Drawing = wings[(int)(age / WingbeatSeconds) % wings.Length];
         look.Object.Angle = -LeanDegrees * velocity.X;

@@ -42,7 +42,8 @@ public sealed class BigMushroomPassive : Component
 
     void Poison(Shape who)
     {
-        if (who.Object.Tag != "Player" || Battle.Instance.GetPlayer() is not { CanHurt: true, isDead: false } hero) return;
+        if (who.Object.Tag != "Player" || Battle.Instance.GetPlayer() is not { CanHurt: true, isDead: false } hero)
+            return;
         hero.Object.GetOrAdd<SkillBigMushroom>().StartGiveDamage(HazardDamage.OfHit(controller, hero, share), timeRedure, "Effect/Poison", finish: null);
     }
 

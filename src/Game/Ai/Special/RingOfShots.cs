@@ -27,7 +27,8 @@ public sealed class RingOfShots : Component
 
     void Scatter(TrackEntry entry, string moment)
     {
-        if (moment != e_Ring || controller.isDead || controller.stat.health.GetPercent() > ringBelow) return;
+        if (moment != e_Ring || controller.isDead || controller.stat.health.GetPercent() > ringBelow)
+            return;
         var middle = controller.skeletonAnimation.PositionOf("centre");
         for (int i = 0; i < ringCount; i++)
         {

@@ -18,7 +18,8 @@ public sealed partial class InventoryUIController
         chosenIndex = Math.Max(0, index);
         chosen = index >= 0 && index < list.Entries.Count ? list.Entries[index] : null;
         view.Items.Refresh();
-        if (before != chosenIndex && chosen != null && view.Items.CellOf(chosenIndex) is { } cell) Tween.Punch(cell.Object, 0.06f, 0.16f);
+        if (before != chosenIndex && chosen != null && view.Items.CellOf(chosenIndex) is { } cell)
+            Tween.Punch(cell.Object, 0.06f, 0.16f);
         ShowCard();
     }
 
@@ -79,7 +80,8 @@ public sealed partial class InventoryUIController
     /// <summary>Updates the main button after another hook was chosen, since that may allow the charm to be worn.</summary>
     void ShowWhyNot()
     {
-        if (chosen is not { type: TypeResources.Accessory } charm || view.Card.Details == null) return;
+        if (chosen is not { type: TypeResources.Accessory } charm || view.Card.Details == null)
+            return;
         string? reason = Wearing.WhyNot(charm, HookFor);
         (view.Actions.Main.IsDisabled, view.Actions.Main.DisabledReason) = (reason != null, reason);
     }

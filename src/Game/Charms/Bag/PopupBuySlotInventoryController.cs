@@ -64,7 +64,8 @@ public sealed class PopupBuySlotInventoryController : AnimatorPanel
             CharmMessages.Say(CharmUi.Text("cant_expand_more", NameOf(kind)));
             return;
         }
-        if (PanelController.Instance?.GetPanelControl<PopupBuySlotInventoryController>(TypeWindowInMainMenu.PopupBuySlotInventory) is not { } panel) return;
+        if (PanelController.Instance?.GetPanelControl<PopupBuySlotInventoryController>(TypeWindowInMainMenu.PopupBuySlotInventory) is not { } panel)
+            return;
         panel.typeResource = kind;
         PanelController.Instance.OpenPopupAndKeepParent(TypeWindowInMainMenu.PopupBuySlotInventory);
     }

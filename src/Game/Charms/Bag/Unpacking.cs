@@ -19,7 +19,8 @@ static class Unpacking
     /// <summary>Opens a number of chest items and returns their total content; null if there aren't enough of them.</summary>
     public static ItemGroup? Open(ItemAccessories parcel, int count)
     {
-        if (Tables.ChestItemRateData.Find(row => row.id == parcel.idItem) is not { } rates || !Wallet.TakeFromBag(parcel, count)) return null;
+        if (Tables.ChestItemRateData.Find(row => row.id == parcel.idItem) is not { } rates || !Wallet.TakeFromBag(parcel, count))
+            return null;
         var inside = new ItemGroup();
         for (int i = 0; i < count; i++) Add(inside.allItem, Draw(rates));
         Wallet.ReceiveItem(inside);

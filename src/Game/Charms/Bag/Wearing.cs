@@ -60,7 +60,8 @@ static class Wearing
         if (IsForAnother(charm)) return WhyNot(charm);
         if (WornStateOf(entry) == Worn.ByAnother) return DescribeWearer(entry);
         for (int other = 0; other < Hooks.Count; other++)
-            if (other != hook && CharmOn(other) is { } worn && worn.idItem == entry.idItem) return UtilityGame.EquippedAccessory;
+            if (other != hook && CharmOn(other) is { } worn && worn.idItem == entry.idItem)
+                return UtilityGame.EquippedAccessory;
         return WhyNot(charm);
     }
 

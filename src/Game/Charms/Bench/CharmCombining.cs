@@ -70,12 +70,14 @@ static class CharmCombining
             || helper != null && FindCurrent(helper) is not { count: > 0 })
             return null;
         int price = PriceOf(charm, coin);
-        if (price < 1 || !Wallet.CheckResource(TypeResources.Resources, (int)coin, price)) return null;
+        if (price < 1 || !Wallet.CheckResource(TypeResources.Resources, (int)coin, price))
+            return null;
         bool held = RandNumber.Random01() < ChanceOf(charm) + ChanceBonusOf(helper);
         Wallet.SubResource(TypeResources.Resources, (int)coin, price, save: false);
         if (helper != null) Wallet.TakeFromBag(helper, 1);
         var shaken = held || helper is not { type: TypeResources.Cards, idItem: DustSheet } ? null : MaterialsOf(used);
-        if (held || helper is not { type: TypeResources.Cards, idItem: not (Paperweight or DustSheet) }) Wallet.TakeFromBag(used, 1);
+        if (held || helper is not { type: TypeResources.Cards, idItem: not (Paperweight or DustSheet) })
+            Wallet.TakeFromBag(used, 1);
         charm.level = held ? charm.level + 1 : LevelAfterFailure(charm, helper);
         if (shaken != null) Wallet.ReceiveItem(shaken);
         GameManager.Instance.SaveDataPlayerCreated();

@@ -107,7 +107,8 @@ public sealed class CraftAccessoriesController : Component
 
     void OfferMissingMaterials()
     {
-        if (PanelController.Instance?.GetPanelControl<PopupEnoughMaterialController>(TypeWindowInMainMenu.PopupEnoughMaterial) is not { } ways) return;
+        if (PanelController.Instance?.GetPanelControl<PopupEnoughMaterialController>(TypeWindowInMainMenu.PopupEnoughMaterial) is not { } ways)
+            return;
         ways.Missing = Crafting.NeedsOf(Recipe).Find(row => row.Has < row.Need.count).Need.idMat;
         PanelController.Instance.OpenPopupAndKeepParent(TypeWindowInMainMenu.PopupEnoughMaterial);
     }

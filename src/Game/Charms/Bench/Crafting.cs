@@ -46,7 +46,8 @@ static class Crafting
     {
         var recipe = AccessoriesHelper.GetRecipesData(pattern.idItem);
         int price = PriceOf(recipe, coin);
-        if (price < 1 || !HasAll(recipe) || !Wallet.CheckResource(TypeResources.Resources, (int)coin, price) || !Wallet.TakeFromBag(pattern, 1)) return null;
+        if (price < 1 || !HasAll(recipe) || !Wallet.CheckResource(TypeResources.Resources, (int)coin, price) || !Wallet.TakeFromBag(pattern, 1))
+            return null;
         Wallet.SubResource(TypeResources.Resources, (int)coin, price, save: false);
         foreach (var need in recipe.materialsRequired) Wallet.SubResource(new Item(TypeResources.Materials, need.idMat, need.count), save: false);
         Wallet.AddResource(TypeResources.Accessory, recipe.idAccessory, 1, save: false);

@@ -38,7 +38,8 @@ static class BoxOffer
 
     static TimeSpan? FreeIn(CrateData box, DateTime? time)
     {
-        if (time is not { } now || box.freeTime <= 0 || box.freePerDay >= 0 && Player.chestFreeOnday.ElementAtOrDefault(box.id) >= box.freePerDay) return null;
+        if (time is not { } now || box.freeTime <= 0 || box.freePerDay >= 0 && Player.chestFreeOnday.ElementAtOrDefault(box.id) >= box.freePerDay)
+            return null;
         string key = UtilityGame.KeyTimeToChestFree + box.id;
         var wait = TimeSpan.FromSeconds(box.freeTime);
         if (Settings.GetText(key) is not { Length: > 0 } text || !Record.TryRead<TimeInGame>(text, out var start) || start.Passed(now) == TimeSpan.Zero)

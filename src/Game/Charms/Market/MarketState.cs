@@ -96,7 +96,8 @@ sealed class MarketState
     public bool Sell(ItemBlackMarket offer)
     {
         int place = offer.indexOnShop;
-        if (place < 0 || place >= Offers.Count || Offers[place] != offer.dataItem.id || IsSold(place)) return false;
+        if (place < 0 || place >= Offers.Count || Offers[place] != offer.dataItem.id || IsSold(place))
+            return false;
         user.itemsHaveBuy.Add(place);
         Save();
         return true;

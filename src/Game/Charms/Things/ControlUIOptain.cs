@@ -79,7 +79,8 @@ public sealed class ControlUIOptain : AnimatorPanel
 
     static string? LockReason(InfoMapContainItem place)
     {
-        if (Profile.GameManager.Instance.isTest || MapLevelManager.Instance.IsPlayable(place.typeMap, place.mapId, place.stageId)) return null;
+        if (Profile.GameManager.Instance.isTest || MapLevelManager.Instance.IsPlayable(place.typeMap, place.mapId, place.stageId))
+            return null;
         if (place.typeMap > TypeLevelMap.Normal) return CharmUi.Text("win_all_stars_first", UtilityGame.GetLocalizeTypeLevelMap(place.typeMap - 1));
         return UtilityGame.UnlockCondition(place.mapId, place.stageId);
     }

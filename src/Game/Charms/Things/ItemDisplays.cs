@@ -27,7 +27,8 @@ static class ItemDisplays
     public static bool CanLevelUp(AccessoryData charm, int level)
     {
         foreach (int id in charm.listIdsPropertype)
-            if (AccessoriesHelper.GetPropertyData(id).valuePerLevel is { } steps && level < steps.Count - 1) return true;
+            if (AccessoriesHelper.GetPropertyData(id).valuePerLevel is { } steps && level < steps.Count - 1)
+                return true;
         return false;
     }
 

@@ -65,7 +65,8 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
     public override void Idle()
     {
         var now = skeletonAnimation.Playing(0);
-        if (player.jumped || player.inAir || now is { IsComplete: false, Name: var name } && (name == playerView.a_jump_land || name is Halt or Slide)) return;
+        if (player.jumped || player.inAir || now is { IsComplete: false, Name: var name } && (name == playerView.a_jump_land || name is Halt or Slide))
+            return;
         if (now is { Time: > MinRunSeconds } or { IsComplete: true } && now!.Name == player.a_run && skeletonAnimation.Kind!.Has(Halt))
         {
             control.typeMoveChar = TypeMove.Idle;

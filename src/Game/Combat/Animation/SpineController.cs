@@ -73,6 +73,7 @@ public abstract class SpineController
     /// <summary>Clears the track when its clip has ended and none is queued, so that lower tracks are visible again.</summary>
     protected void ClearIfOver(TrackEntry entry)
     {
-        if (!entry.Loop && entry.Next == null && skeletonAnimation.Playing(entry.Track) == entry) ClearTrack(entry.Track);
+        if (!entry.Loop && entry.Next == null && skeletonAnimation.Playing(entry.Track) == entry)
+            ClearTrack(entry.Track);
     }
 }

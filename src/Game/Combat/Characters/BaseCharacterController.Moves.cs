@@ -94,7 +94,8 @@ public abstract partial class BaseCharacterController
     public void TakeHitStop(float seconds)
     {
         const double minPause = 0.25;
-        if (typePlayer == TypeCharacter.Actor && Stage.Clock.Now < lastHitStop + minPause) return;
+        if (typePlayer == TypeCharacter.Actor && Stage.Clock.Now < lastHitStop + minPause)
+            return;
         lastHitStop = Stage.Clock.Now;
         StartHitStop(seconds);
     }

@@ -31,9 +31,12 @@ public partial class PlayerController
     /// <summary>Returns the hit of the area that has touched the hero, or null if it doesn't affect the hero.</summary>
     public DamageAttack? TakeDamageValue(Shape other)
     {
-        if (other.Object.Get<DamageControllerBase>() is not { } box || box.characterController == this) return null;
-        if (other.Object.Tag == TagPlayerAttack && box.characterController?.Object.Name == Object.Name) return null;
-        if (other.Object.Tag == TagPetAttack && box.characterController?.Master?.Object.Name == Object.Name) return null;
+        if (other.Object.Get<DamageControllerBase>() is not { } box || box.characterController == this)
+            return null;
+        if (other.Object.Tag == TagPlayerAttack && box.characterController?.Object.Name == Object.Name)
+            return null;
+        if (other.Object.Tag == TagPetAttack && box.characterController?.Master?.Object.Name == Object.Name)
+            return null;
         if (box.GetDamage() is not { canHurt: true } value || inputHandler.isLastAttack) return null;
         if (!CanHurt)
         {
@@ -49,7 +52,8 @@ public partial class PlayerController
     void ShowInvulnerableMessage()
     {
         const double Pause = 0.8;
-        if (!Battle.Instance.IsFightingMode || Stage.Clock.Now < lastInvulnerableMessage + Pause || !posShowLostHp) return;
+        if (!Battle.Instance.IsFightingMode || Stage.Clock.Now < lastInvulnerableMessage + Pause || !posShowLostHp)
+            return;
         lastInvulnerableMessage = Stage.Clock.Now;
         FloatingNumbers.Show(posShowLostHp.WorldPosition, Localize.GetLocalizedString("skill_guards"), messageStyle);
         Stage.Service<Sound>().PlayOnce("shutter_hit", Object.WorldPosition);

@@ -44,7 +44,8 @@ public partial class PlayerController
 
     void PlayEndClip(string clip, bool loops)
     {
-        if (HeroState == HeroState.Entrance || !grounded || isDead || isStun || isFreeze || isSkill) return;
+        if (HeroState == HeroState.Entrance || !grounded || isDead || isStun || isFreeze || isSkill)
+            return;
         FinishGamePlay();
         ClearDash();
         CancelAction();

@@ -120,7 +120,8 @@ public partial class PlayerController
     int ApproachTarget()
     {
         const float arm = 2.2f;
-        if (!inputHandler.IsByPointer || !inputHandler.IsAttackPressed || isAttack || buffController.IsConfused || Battle.Instance.IsTutorialPlaying) return 0;
+        if (!inputHandler.IsByPointer || !inputHandler.IsAttackPressed || isAttack || buffController.IsConfused || Battle.Instance.IsTutorialPlaying)
+            return 0;
         if (rangeAttack > ClickRange && inputHandler.ClickedThing == null) return 0;
         if (Battle.Instance.IsFightingMode)
         {
@@ -161,10 +162,12 @@ public partial class PlayerController
     /// <summary>Called when an attack has ended: starts the next one without a gap, if it was requested.</summary>
     internal void ContinueCombo()
     {
-        if (!isPlaying || !isControl || isDead || isStun || isFreeze || isAttack || !grounded || inAir) return;
+        if (!isPlaying || !isControl || isDead || isStun || isFreeze || isAttack || !grounded || inAir)
+            return;
         inputHandler.Update();
         inputHandler.EndClick();
-        if (!isAttack && inputHandler.IsAttack && !inputHandler.IsJumpFirst && ApproachTarget() == 0) inputHandler.attack.Execute();
+        if (!isAttack && inputHandler.IsAttack && !inputHandler.IsJumpFirst && ApproachTarget() == 0)
+            inputHandler.attack.Execute();
     }
 
     /// <summary>Cancels a normal attack, or a skill during which the hero can be hit. Returns false for other skills and plunges, which can't be
@@ -190,11 +193,13 @@ public partial class PlayerController
     {
         const float near = 1.1f, far = 2.4f, pace = 2.4f, inside = 0.35f, clear = 0.5f, gate = 0.5f;
         if (HeroState != HeroState.Attack || !grounded || Battle.Instance.IsFightingMode) return;
-        if (skeletonAnimation.Playing(1) is not { } blow || blow.Time > blow.Clip.Length / 2) return;
+        if (skeletonAnimation.Playing(1) is not { } blow || blow.Time > blow.Clip.Length / 2)
+            return;
         float step = pace * deltaTime, back = flipChar ? 1 : -1;
         if (DistanceToEnemy(-inside) is < clear and var room)
         {
-            if (!IsInHitStop && Battle.Instance.IsOutOfGate(positionX + back * gate) == 0) Object.X += back * MathF.Min(step, clear - room);
+            if (!IsInHitStop && Battle.Instance.IsOutOfGate(positionX + back * gate) == 0)
+                Object.X += back * MathF.Min(step, clear - room);
         }
         else if (MoveDir.X == 0 && Kind.Weapon == TypeAttack.Slash && DistanceAhead is > near and < far and var gap) MoveForward(MathF.Min(step, gap - near));
     }

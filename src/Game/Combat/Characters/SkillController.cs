@@ -42,7 +42,8 @@ public abstract class SkillController : Component
         for (int i = 0; i + 1 < listSkills.Count; i += 2)
         {
             int code = listSkills[i], index = code / step;
-            if (code is < 0 or >= beyond || index >= nodes || tables.GetSkill<Skill>(control.id, index) is not { DataLevel.Count: > 0 } skill) continue;
+            if (code is < 0 or >= beyond || index >= nodes || tables.GetSkill<Skill>(control.id, index) is not { DataLevel.Count: > 0 } skill)
+                continue;
             int level = Math.Clamp(listSkills[i + 1], 0, skill.DataLevel.Count - 1);             // heroes of other players come from the server
             var item = new SkillDataInGame(index, tables.GetSkillData(control.id, index).skillId, skill.TypeName, skill.DataLevel[level]);
             switch (skill.Type)
@@ -139,7 +140,8 @@ public abstract class SkillController : Component
 
     public void GetPassiveMagicDamage(DamageAttack damageTake)
     {
-        if (!Battle.Instance.IsFightingMode && GetPassiveMagicDamage() is not 0 and var magic) damageTake.damageMagic = magic;
+        if (!Battle.Instance.IsFightingMode && GetPassiveMagicDamage() is not 0 and var magic)
+            damageTake.damageMagic = magic;
     }
 
     public void GetPassLifeSteal(DamageAttack damageTake)
@@ -147,7 +149,8 @@ public abstract class SkillController : Component
         const float least = 1;
         var stat = control.statPlayer;
         if (!stat.lifeSteal.Enable) return;
-        if (Battle.Instance.IsFightingMode && (control.isEnemy ? Battle.Instance.GetPlayer() : Battle.Instance.GetEnemy()) is { isSkill: true }) return;
+        if (Battle.Instance.IsFightingMode && (control.isEnemy ? Battle.Instance.GetPlayer() : Battle.Instance.GetEnemy()) is { isSkill: true })
+            return;
         if (stat.lifeSteal.GetFinalHealth(damageTake.damage) is > least and var heal) stat.AddHealth(heal, control.posShowLostHp);
     }
 

@@ -52,7 +52,8 @@ public class GiveDamageOnTime : Component
         {
             yield return Wait.Seconds(1 - late);
             time--;
-            for (late = 0; late < MaxDelay && IsNearOtherHit(characterGetDamage); late += Time.Delta) yield return null;
+            for (late = 0; late < MaxDelay && IsNearOtherHit(characterGetDamage); late += Time.Delta)
+                yield return null;
             if (characterGetDamage is not { isDead: false } hero) continue;
             damageAttack.damage = Math.Clamp(tick, 0, MathF.Max(0, hero.stat.health.Hp - 1));
             if (damageAttack.damage > 0) hero.takeDamage!.Execute(damageAttack);

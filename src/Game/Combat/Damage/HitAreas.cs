@@ -82,7 +82,8 @@ public sealed class HitAreas : Component
         var hits = figure.Hits;
         bool canHit = owner.rootCollider is { IsShown: true } && !owner.isDead;
         foreach (var area in areas)
-            if (area.Number >= 0 && area.WasSimulated && !(canHit && IsStillHitting(hits, area.Number))) End(area);
+            if (area.Number >= 0 && area.WasSimulated && !(canHit && IsStillHitting(hits, area.Number)))
+                End(area);
         if (!canHit) return;
         for (int i = 0; i < hits.Count; i++)
             if (!figure.IsCovered(hits[i].Entry)) Place(Find(hits[i].Number), hits[i]);            // a knockdown covers the attack clip and ends the attack

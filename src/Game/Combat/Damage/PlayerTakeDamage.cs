@@ -25,7 +25,8 @@ public sealed class PlayerTakeDamage(BaseCharacterController control) : TakeDama
             LoseHealth();
             return;
         }
-        if (stat.magicArmor.Enable && !value.isMagicArmorResist && stat.magicArmor.GetGainHealth(value.damage) is > 0 and var gain) player.AddHealth(gain);
+        if (stat.magicArmor.Enable && !value.isMagicArmorResist && stat.magicArmor.GetGainHealth(value.damage) is > 0 and var gain)
+            player.AddHealth(gain);
         if (value.isCrit) value.crit = stat.critResistance.GetFinal(value.crit);
         float pierced = DuelRules.Pierce(value.damage, stat.physicalDefense.GetFinal(value.damage) - player.bonusDef);
         value.damage = FightRules.DamageToHero(pierced, value.desolatorValue, value.reduceDamage,

@@ -55,7 +55,8 @@ public abstract class AIBase
     /// <summary>Switches to an enemy that is much nearer than the current target.</summary>
     public void LookRound()
     {
-        if (eController && listEnemies != null && Nearest(GetDistance(eController!.positionX) - MuchNearer) is { } other) eController = other;
+        if (eController && listEnemies != null && Nearest(GetDistance(eController!.positionX) - MuchNearer) is { } other)
+            eController = other;
     }
 
     /// <summary>Returns the nearest enemy that can be hurt and is nearer than <paramref name="best"/>, or null.</summary>

@@ -21,7 +21,8 @@ public abstract class Attack(InputHandler input, PlayerController control) : Pla
             control.TurnToTarget(input.IsNewAttackPress());
             control.SetSpeed(SpeedType.AttackSpeed, control.bonusSpeedAtk);
             control.Begin(HeroState.Attack);
-            if (!input.isCombo || now - input.timeLastAttack >= InputHandler.TimeLastCombo) PickChain(chains);
+            if (!input.isCombo || now - input.timeLastAttack >= InputHandler.TimeLastCombo)
+                PickChain(chains);
             input.isCombo = true;
             AttackComboAnim(chains);
             input.ClearAttackPress();

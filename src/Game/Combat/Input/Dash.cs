@@ -7,7 +7,8 @@ public sealed class Dash(InputHandler input, PlayerController control) : PlayerA
 {
     public override void Execute()
     {
-        if (IsForbidden(InputHandler.DashActionName) || input.isDash || !input.CanDash || control.isAttack && !control.CancelAttack()) return;
+        if (IsForbidden(InputHandler.DashActionName) || input.isDash || !input.CanDash || control.isAttack && !control.CancelAttack())
+            return;
         input.ClearSkillPress();
         control.FlipCharacter(input.FaceInput);
         input.ClearDirectionPress();                       // the next attack may turn to an enemy whom the hero has passed

@@ -118,7 +118,8 @@ public sealed class InputHandler
     {
         get
         {
-            if (IsPlayerControlled && bufferedSkill >= 0 && skillBuffered + BufferTime >= Now) return bufferedSkill;
+            if (IsPlayerControlled && bufferedSkill >= 0 && skillBuffered + BufferTime >= Now)
+                return bufferedSkill;
             if (IsPlayerControlled)
                 for (int i = 0; i < skills.Length; i++)
                     if (input.IsDown(skills[i])) return i;

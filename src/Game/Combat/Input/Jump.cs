@@ -10,7 +10,8 @@ public sealed class Jump(InputHandler input, PlayerController control) : PlayerA
     public override void Execute()
     {
         if (IsForbidden(InputHandler.JumpActionName)) return;
-        if (control.jumped || control.isAttack || control.inAir || !control.grounded || !control.isJumpLanded) return;
+        if (control.jumped || control.isAttack || control.inAir || !control.grounded || !control.isJumpLanded)
+            return;
         input.ClearJumpPress();
         if (input.IsByPointer) input.ClearAttackPress();   // a click towards an enemy further on would turn the jump into a plunge at once
         control.playerSoundController?.PlayJump();

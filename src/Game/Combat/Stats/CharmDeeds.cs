@@ -145,7 +145,8 @@ public sealed class Summoner(PlayerController hero)
         void LoopRegen()
         {
             if (!hero || hero.stat != set) return;
-            if (hero is { isPlaying: true, isDead: false } && Battle.Instance.SpawnSummoner(hero.isEnemy)) indicator?.Show();
+            if (hero is { isPlaying: true, isDead: false } && Battle.Instance.SpawnSummoner(hero.isEnemy))
+                indicator?.Show();
             StatTimers.After(TimeSpawn, LoopRegen);
         }
         StatTimers.After(TimeSpawn, LoopRegen);

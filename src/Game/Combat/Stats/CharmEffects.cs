@@ -178,7 +178,8 @@ static class CharmEffects
 
     static void AttachDrum(WornProperty w)
     {
-        if (Charm.Attach("Special/Dong Son Drums", w.Hero)?.Get<DongSonDrum>() is not { } drum) return;
+        if (Charm.Attach("Special/Dong Son Drums", w.Hero)?.Get<DongSonDrum>() is not { } drum)
+            return;
         drum.Object.Position = new(0, -1.3f);
         drum.indicator = w.Indicator;
         w.Set.dongSonDrum = drum;

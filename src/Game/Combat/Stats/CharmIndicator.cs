@@ -11,7 +11,8 @@ public sealed class CharmIndicator(PlayerController hero, string picture)
 
     public void Show()
     {
-        if (picture == "" || !hero || !hero.isPlaying || Stage.Current.Clock.Now < lastShown + MinPause) return;
+        if (picture == "" || !hero || !hero.isPlaying || Stage.Current.Clock.Now < lastShown + MinPause)
+            return;
         lastShown = Stage.Current.Clock.Now;
         SmartPool.Instance.Spawn(CharmSign.Path, (hero.posShowLostHp ?? hero.Object).WorldPosition).Get<CharmSign>()!.Show(picture);
     }

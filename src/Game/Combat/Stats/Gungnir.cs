@@ -42,7 +42,8 @@ public sealed class Gungnir : Component
 
     void ReduceToDamagePure()
     {
-        if (pController is PlayerController { IsInvincialTime: true } || pController is { isDead: true } or { CanHurt: false } || rawBonus == null) return;
+        if (pController is PlayerController { IsInvincialTime: true } || pController is { isDead: true } or { CanHurt: false } || rawBonus == null)
+            return;
         pController.ReduceHealth(MathF.Truncate(MathF.Max(1, rawBonus.BaseValue)), isCrit: false);
     }
 

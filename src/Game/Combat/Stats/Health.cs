@@ -80,7 +80,8 @@ public sealed class PlayerHealth : Health
     {
         float before = GetFinal();
         base.Calculate();
-        if (isInitialized && !pController.isDead && GetFinal() - before is > 0 and var more) Add(more);
+        if (isInitialized && !pController.isDead && GetFinal() - before is > 0 and var more)
+            Add(more);
     }
 
     public void AddWhenAttack() => Heal(_valueWhenAttack);
@@ -95,7 +96,8 @@ public sealed class PlayerHealth : Health
 
     void Heal(HealthUnit? unit, float most = float.MaxValue)
     {
-        if (unit != null && MathF.Round(MathF.Min(GetHealthRegen(unit), most)) is > 0 and var amount) pController.AddHealth(amount);
+        if (unit != null && MathF.Round(MathF.Min(GetHealthRegen(unit), most)) is > 0 and var amount)
+            pController.AddHealth(amount);
     }
 
     /// <summary>Starts periodic healing. Further bonuses add to its amount, but don't change its period.</summary>

@@ -39,7 +39,8 @@ public abstract class TimeHealthLoop(BaseCharacterController owner) : TimeHealth
     void LoopRegen()
     {
         if (!_pController || _pController.stat != set) return;
-        if (_pController is { isControl: true, isDead: false } && GetFinal(_pController.stat.health.GetFinal()) is > 0 and var amount) ChangeHealth(amount);
+        if (_pController is { isControl: true, isDead: false } && GetFinal(_pController.stat.health.GetFinal()) is > 0 and var amount)
+            ChangeHealth(amount);
         StatTimers.After(MathF.Max(MinInterval, _time), LoopRegen);
     }
 

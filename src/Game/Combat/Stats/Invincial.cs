@@ -40,7 +40,8 @@ public sealed class HealthInvincialTime(PlayerController hero, float baseValue, 
 
     public override void CheckInvincial()
     {
-        if (!_enable || IsRunning || !_pController.isPlaying || !_pController.Kind.HasLastStand) return;
+        if (!_enable || IsRunning || !_pController.isPlaying || !_pController.Kind.HasLastStand)
+            return;
         var health = _pController.stat.health;
         if (health.GetFinal() <= 0 || health.GetPercent() >= HealthThreshold) return;
         health.SetPercent(HealthThreshold);

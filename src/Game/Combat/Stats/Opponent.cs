@@ -19,7 +19,8 @@ static class Opponent
     /// <summary>Lowers a stat of a new enemy by the charms of the player's hero.</summary>
     public static void Weaken(Attribute own, Func<StatPlayerController, ReduceStatEnemyInit> by)
     {
-        if (Battle.Instance.GetPlayer()?.stat is StatPlayerController stat && by(stat) is { Enable: true } reduction) own.AddBonus(reduction.Copy());
+        if (Battle.Instance.GetPlayer()?.stat is StatPlayerController stat && by(stat) is { Enable: true } reduction)
+            own.AddBonus(reduction.Copy());
     }
 }
 

@@ -20,7 +20,8 @@ public sealed record Language(LanguageType Type, string Code, string Name)
     internal static LanguageType OfCode(string code)
     {
         var word = code.Split('_', '-', '.', '@')[0].ToLowerInvariant();
-        if (word == "zh" && (code.Contains("TW") || code.Contains("HK") || code.Contains("Hant"))) return LanguageType.ChineseTraditional;
+        if (word == "zh" && (code.Contains("TW") || code.Contains("HK") || code.Contains("Hant")))
+            return LanguageType.ChineseTraditional;
         return All.FirstOrDefault(l => l.Code == word)?.Type ?? LanguageType.Unknown;
     }
 }

@@ -70,7 +70,8 @@ public sealed class LanguageManager : SingletonMonoDontDestroy<LanguageManager>
     public void OpenAskSelectLanguage()
     {
         IsPromptPending = false;
-        if (IsSelectedLanguage() || PromptRequested == null || SceneManager.Instance.CurrentScene != NameScene.loadingMenu) return;
+        if (IsSelectedLanguage() || PromptRequested == null || SceneManager.Instance.CurrentScene != NameScene.loadingMenu)
+            return;
         PromptRequested();
         SetLanguageSelected();
     }

@@ -40,7 +40,8 @@ public sealed class Loading : Component
             view.Progress = FadeOutProgress * frame / FadeOutFrames;
             yield return null;
         }
-        if (Stage.Scenes.Load(GetSceneName(Stage.Service<Target>().Scene)) is not { } load) yield break;
+        if (Stage.Scenes.Load(GetSceneName(Stage.Service<Target>().Scene)) is not { } load)
+            yield break;
         load.MayOpen = false;
         while (!load.IsReady || !view.IsPainted)
         {

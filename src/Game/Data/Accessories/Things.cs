@@ -41,7 +41,8 @@ public class ChestItemData : BaseItem
     /// <summary>Lists the possible contents for a player's level with their probabilities, one a line.</summary>
     public override string GetStat(int level)
     {
-        if (ObjectDataManager.Instance.accessoriesData.ChestItemRateData.Find(row => row.id == id)?.itemAndRate is not { } inside) return "";
+        if (ObjectDataManager.Instance.accessoriesData.ChestItemRateData.Find(row => row.id == id)?.itemAndRate is not { } inside)
+            return "";
         float all = inside.Sum(row => row.rate);
         return string.Join('\n', inside.Select(row =>
             $"{Name(row.itemRange.GetValueGrowUp(level))} ({UtilityGame.Format(Localize.GetLocalizedString("chance_percent"), MathF.Round(100 * row.rate / all))})"));

@@ -23,7 +23,8 @@ public partial class AccessoriesData
         foreach (var row in CSVReader.Read(table))
         {
             var rarity = row.EnumValue<RarityType>("idRarity");
-            if (_upgradeAccessoryData.Find(known => known.rarity == rarity) is not { } group) _upgradeAccessoryData.Add(group = new() { rarity = rarity });
+            if (_upgradeAccessoryData.Find(known => known.rarity == rarity) is not { } group)
+                _upgradeAccessoryData.Add(group = new() { rarity = rarity });
             group.goldPrices.Add(row.Item("price_1"));
             group.soulPrices.Add(row.Item("price_2"));
             group.combineRate.Add(new(group.combineRate.Count, row.Float("combineRate")));

@@ -68,7 +68,8 @@ public partial class ObjectDataManager
         {
             rateDropTrickMode.rate = row.Float("rateDropPotion");
             float sum = 0;
-            foreach (var cup in new[] { "rateAttack", "rateArmor", "rateHP", "rateSpeed", "ratePoison" }) rateDropTrickMode.data.Add(sum += row.Float(cup));
+            foreach (var cup in new[] { "rateAttack", "rateArmor", "rateHP", "rateSpeed", "ratePoison" })
+                rateDropTrickMode.data.Add(sum += row.Float(cup));
         }
     }
 

@@ -59,7 +59,8 @@ public static class ObjectDataHelper
 
     public static string GetCurrency(string countryCode)
     {
-        if (Data.generalGameData.listExchangeRate.Find(row => row.countryCode == countryCode) is not { } rate) return "USD";
+        if (Data.generalGameData.listExchangeRate.Find(row => row.countryCode == countryCode) is not { } rate)
+            return "USD";
         cacheExchangeRate = rate;
         return rate.currency;
     }
@@ -78,8 +79,10 @@ public static class ObjectDataHelper
     static ExchangeRate? FindRate(string? countryCode)
     {
         if (string.IsNullOrEmpty(countryCode)) countryCode = UtilityGame.country_code;
-        if (string.Equals(cacheExchangeRate?.countryCode, countryCode, StringComparison.OrdinalIgnoreCase)) return cacheExchangeRate;
-        if (Data.generalGameData.listExchangeRate.Find(row => row.countryCode == countryCode) is not { } rate) return null;
+        if (string.Equals(cacheExchangeRate?.countryCode, countryCode, StringComparison.OrdinalIgnoreCase))
+            return cacheExchangeRate;
+        if (Data.generalGameData.listExchangeRate.Find(row => row.countryCode == countryCode) is not { } rate)
+            return null;
         return cacheExchangeRate = rate;
     }
 }

@@ -94,7 +94,8 @@ public abstract class SpawnPoint
             }
             var enemies = line.Enemies;
             turns[index_turn].dataEnemyOfTurn.Add(enemies);
-            if (enemies.isSpecial && objectDataManager != null && !objectDataManager.listBossCollection.Contains(enemies.idE)) onLoadSpawnPoint?.Invoke();
+            if (enemies.isSpecial && objectDataManager != null && !objectDataManager.listBossCollection.Contains(enemies.idE))
+                onLoadSpawnPoint?.Invoke();
             listEnemyId[enemies.idE] = listEnemyId.GetValueOrDefault(enemies.idE) + (int)MathF.Round(enemies.randNumEnemy.X);
         }
     }

@@ -34,7 +34,8 @@ sealed class DayMenuModule : MenuModule
     /// <summary>Checks once a minute whether events have started or ended. Waits until a new day has been processed by <see cref="OnTimeKnown"/>.</summary>
     void Tick()
     {
-        if (UtilityGame.serverNow is not { } now || now.Date != lastCheck.Date || now.Minute == lastCheck.Minute) return;
+        if (UtilityGame.serverNow is not { } now || now.Date != lastCheck.Date || now.Minute == lastCheck.Minute)
+            return;
         lastCheck = now;
         var found = LimitedEvents.DescribeRunning();
         if (found == runningEvents) return;

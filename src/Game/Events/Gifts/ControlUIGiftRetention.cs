@@ -29,7 +29,8 @@ public sealed class ControlUIGiftRetention : AnimatorPanel
         if (hub.isCheckedRetention && !hub.isTest) return;
         hub.isCheckedRetention = true;
         int row = GameCounter.Instance.LastPlayTime is { } last ? RowFor(last, now) : -1;
-        if (row < 0 || ObjectDataManager.Instance.listNotificationData.Find(gift => gift.id == row) is not { rewards.Count: > 0 } gift) return;
+        if (row < 0 || ObjectDataManager.Instance.listNotificationData.Find(gift => gift.id == row) is not { rewards.Count: > 0 } gift)
+            return;
         var present = new ItemGroup { allItem = [.. gift.rewards] };
         ResourcesUtil.Instance.ReceiveItem(present);
         hub.SaveDataPlayerCreated();

@@ -54,7 +54,8 @@ public sealed class GiftCode
     /// <summary>Value of a field as a positive integer; 0 if it is missing or invalid.</summary>
     public int Int(string field)
     {
-        if (!fields.TryGetValue(field, out var value) || value.ValueKind == JsonValueKind.Null) return 0;
+        if (!fields.TryGetValue(field, out var value) || value.ValueKind == JsonValueKind.Null)
+            return 0;
         if (value.ValueKind == JsonValueKind.Number && value.TryGetInt32(out int number)) return Math.Max(0, number);
         MarkInvalid(field);
         return 0;
@@ -62,8 +63,10 @@ public sealed class GiftCode
 
     public float Float(string field)
     {
-        if (!fields.TryGetValue(field, out var value) || value.ValueKind == JsonValueKind.Null) return 0;
-        if (value.ValueKind == JsonValueKind.Number && value.TryGetSingle(out float amount) && float.IsFinite(amount)) return Math.Max(0, amount);
+        if (!fields.TryGetValue(field, out var value) || value.ValueKind == JsonValueKind.Null)
+            return 0;
+        if (value.ValueKind == JsonValueKind.Number && value.TryGetSingle(out float amount) && float.IsFinite(amount))
+            return Math.Max(0, amount);
         MarkInvalid(field);
         return 0;
     }
@@ -107,7 +110,8 @@ public sealed class GiftCode
             foreach (var (name, kind) in itemFields)
                 for (int n = 1; n <= 3; n++)
                 {
-                    if (Int(name + n) is not (> 0 and var value) || value % IdFactor == 0) continue;
+                    if (Int(name + n) is not (> 0 and var value) || value % IdFactor == 0)
+                        continue;
                     int id = value / IdFactor;
                     yield return new(kind, IsKnown(kind, id) ? id : 0, value % IdFactor);
                 }

@@ -52,7 +52,8 @@ sealed class GiftMenuModule : MenuModule
     public override void OnTimeKnown(DateTime now)
     {
         if (RemoteConfigValue.Instance.EnableFeatureRetensionGift) ControlUIGiftRetention.TryToShow(now);
-        if (PanelController.Instance?.currentWindow == TypeWindowInMainMenu.GiftRetention) Menu.MarkWindowOpened();
+        if (PanelController.Instance?.currentWindow == TypeWindowInMainMenu.GiftRetention)
+            Menu.MarkWindowOpened();
         UpdateDots();
     }
 }

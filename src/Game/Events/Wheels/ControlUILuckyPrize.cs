@@ -24,7 +24,8 @@ public sealed class ControlUILuckyPrize : AnimatorPanel
 
     void OnClick(TypeLuckyPrize type)
     {
-        if (Controller?.GetPanelControl<ControlUILuckyPrizeWheel>(TypeWindowInMainMenu.LuckyPrizeWheel) is { } wheel) wheel.type = type;
+        if (Controller?.GetPanelControl<ControlUILuckyPrizeWheel>(TypeWindowInMainMenu.LuckyPrizeWheel) is { } wheel)
+            wheel.type = type;
         Controller?.OpenPopupAndCloseParent(TypeWindowInMainMenu.LuckyPrizeWheel);
     }
 }

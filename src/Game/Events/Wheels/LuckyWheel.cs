@@ -156,7 +156,8 @@ public sealed class LuckyWheel(TypeLuckyPrize type)
     /// unknown.</summary>
     public TimeSpan? NextFree()
     {
-        if (turnFreeReset >= Rules.freeRefreshMax || UtilityGame.serverNow is not { } now) return null;
+        if (turnFreeReset >= Rules.freeRefreshMax || UtilityGame.serverNow is not { } now)
+            return null;
         var since = now;
         try { since = UtilityGame.ConvertStringTime(Settings.GetText(KeySince)); }
         // used while the server time was unknown, so the waiting time starts now

@@ -98,7 +98,8 @@ public sealed class ControlUIUpdateChar : GrowthPanel, IEquipmentWindow
     {
         int index = type - EquipmentType.Weapon;
         var piece = Pieces[index];
-        if (piece.IsFinished || !piece.IsHeroReady || piece.PriceIn(coin) is not (> 0 and var price)) return;
+        if (piece.IsFinished || !piece.IsHeroReady || piece.PriceIn(coin) is not (> 0 and var price))
+            return;
         if (!piece.CanPay(coin))
         {
             PopupManager.Instance.OfferMissing(coin, price);

@@ -109,7 +109,8 @@ public sealed class ControlSlotPlayer : Component, ILocalized
     static (string, int, string)? Charm(DataCreatePlayerInfo slot, int place)
     {
         int worn = place < slot.IdAccessory.Count ? slot.IdAccessory[place] : -1;
-        if (worn < 0 || ResourcesUtil.Instance.GetResourceAccessory().Find(item => item.idOnInventory == worn) is not { } item) return null;
+        if (worn < 0 || ResourcesUtil.Instance.GetResourceAccessory().Find(item => item.idOnInventory == worn) is not { } item)
+            return null;
         var charm = AccessoriesHelper.GetAccessoryData(item.idItem);
         return (charm.spriteName, (int)charm.rarity, charm.NameLocalize);
     }

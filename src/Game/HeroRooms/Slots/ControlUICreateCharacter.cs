@@ -149,7 +149,8 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
     void FocusNext(Widget next)
     {
         var widgetInput = Stage.Service<WidgetInput>();
-        if (widgetInput.FrontWindow == null && !(widgetInput.Focus.IsShown && view.IsFace(widgetInput.Focus.Widget))) widgetInput.Focus.Set(next);
+        if (widgetInput.FrontWindow == null && !(widgetInput.Focus.IsShown && view.IsFace(widgetInput.Focus.Widget)))
+            widgetInput.Focus.Set(next);
     }
 
     public void OnClickBuyIap()
@@ -179,7 +180,8 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
     /// <summary>Starts the trial stage with the displayed hero.</summary>
     public void OnClickTry()
     {
-        if (Manager.IsLeaving || !Stage.Scenes.Has(nameof(NameScene.gameplayHeroTryingMode))) return;
+        if (Manager.IsLeaving || !Stage.Scenes.Has(nameof(NameScene.gameplayHeroTryingMode)))
+            return;
         Hub.isTryingHero = true;
         DataSceneManager.Instance.SaveDataHeroTrying(heroId);
         Manager.LoadScene(NameScene.gameplayHeroTryingMode);
@@ -194,7 +196,8 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
     {
         var input = Stage.Service<Input>();
         var focus = Stage.Service<WidgetInput>().Focus;
-        if (input.Typed == "" && input.Composition == "" || focus.Widget != view.RandomName && focus.Widget != view.Create) return;
+        if (input.Typed == "" && input.Composition == "" || focus.Widget != view.RandomName && focus.Widget != view.Create)
+            return;
         focus.Set(view.NameField);
         view.NameField.Insert(input.Typed);
     }

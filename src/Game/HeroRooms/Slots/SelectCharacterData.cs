@@ -14,7 +14,8 @@ public sealed class SelectCharacterData : Component
     /// <summary>Goes to the main menu with the selected hero.</summary>
     public void ButtonStart()
     {
-        if (Manager.dataCreatePlayerInfos.ElementAtOrDefault(dataPlayer.Index) is not { } slot) return;
+        if (Manager.dataCreatePlayerInfos.ElementAtOrDefault(dataPlayer.Index) is not { } slot)
+            return;
         Manager.PlayGamePlayer(dataPlayer.Index);
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventPlayChar, slot.idPlayer);
     }

@@ -146,7 +146,8 @@ public sealed class SelectCharacterManager : Component
     /// <param name="ok">Runs after the deletion if other heroes are left.</param>
     public void DeleteSlotPlayer(int slotIndex, Action? ok)
     {
-        if (IsLeaving || dataCreatePlayerInfos.ElementAtOrDefault(slotIndex) is not { } slot) return;
+        if (IsLeaving || dataCreatePlayerInfos.ElementAtOrDefault(slotIndex) is not { } slot)
+            return;
         var question = UtilityGame.Format(UtilityGame.NotiDeleteHero, TypedText.Escape(slot.Name ?? ""), slot.LvPlayer + 1);
         PopupManager.Instance.OpenNotification(question, () => Delete(slot, ok), isYesNo: true);
     }

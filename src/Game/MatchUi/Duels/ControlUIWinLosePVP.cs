@@ -44,7 +44,8 @@ public sealed class ControlUIWinLosePVP : Component
         if (duel.isDraw) return HudText.Of("duel_draw");
         if (isWin) return WinMessage();
         bool gaveUp = !duel.mController.isDead && duel.TotalTimePlay < ManagerPVPMode.TimeGameOver;
-        if (!gaveUp && duel.eController?.stat.health.GetPercent() is < Close and var left) return HudText.Of("defeat_close", MathF.Ceiling(left * 100));
+        if (!gaveUp && duel.eController?.stat.health.GetPercent() is < Close and var left)
+            return HudText.Of("defeat_close", MathF.Ceiling(left * 100));
         if (!gaveUp && duel.eController?.stat.health.GetPercent() >= Clear) return DefeatReason(duel);
         if (duel.eController?.healingPotions > duel.mController.healingPotions) return HudText.Of("defeat_" + PotionsMessage);
         return gaveUp ? HudText.Of("defeat_" + (PotionsMessage + RandNumber.Random(1, MessageCount)) % MessageCount) : DefeatReason(duel);

@@ -109,6 +109,7 @@ public sealed class ButtonCoolDown : Widget
     void Write()
     {
         Span<char> text = stackalloc char[24];
-        if (MathF.Max(0, timeCoolDown).TryFormat(text, out int length, "n1", Numerals.Current)) txtTimeCoolDown.Set(text[..length]);
+        if (MathF.Max(0, timeCoolDown).TryFormat(text, out int length, "n1", Numerals.Current))
+            txtTimeCoolDown.Set(text[..length]);
     }
 }

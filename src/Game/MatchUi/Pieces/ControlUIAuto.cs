@@ -110,6 +110,7 @@ public sealed class ControlUIAuto : Widget
 
     void ClickOnKey(Button button, string action)
     {
-        if (button.IsActive && Stage.Service<Input>().WasPressed(action) && Stage.Service<WidgetInput>().FrontWindow == null) button.Click();
+        if (button.IsActive && Stage.Service<Input>().WasPressed(action) && Stage.Service<WidgetInput>().FrontWindow == null)
+            button.Click();
     }
 }

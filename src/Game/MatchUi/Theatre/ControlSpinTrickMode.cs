@@ -55,7 +55,8 @@ public sealed class ControlSpinTrickMode : AnimatorPanel
 
     public void Rotate()
     {
-        if (btnRotate.IsDisabled || ManagerModeBase.Instance is not ManagerTrickMode match) return;
+        if (btnRotate.IsDisabled || ManagerModeBase.Instance is not ManagerTrickMode match)
+            return;
         btnRotate.IsDisabled = btnBack.IsDisabled = true;
         int slot = ManagerTrickMode.DrawSlot(Slots, RandNumber.Random01() * Slots.Sum(s => s.rate));
         if (Slots[slot].type == keyBonus) match.RewardSpin(Slots[slot].GetIntBonus());

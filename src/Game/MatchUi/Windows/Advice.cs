@@ -24,7 +24,8 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
     {
         bool isOnAuto = match is { mController.autoController: { IsAssisting: true, isAutoAttack: true } };
         var withoutAuto = new Advice(HudText.Of("fight_yourself"), "icons/crossed-sabres", Improve: null);
-        if (isOnAuto && match is ManagerPVEMode lost && StagePower.IsEnough(GameManager.Instance.GetBattlePoint(), lost.RecommendedPower)) return withoutAuto;
+        if (isOnAuto && match is ManagerPVEMode lost && StagePower.IsEnough(GameManager.Instance.GetBattlePoint(), lost.RecommendedPower))
+            return withoutAuto;
         var gear = Weakest(match.dataHero, match is ManagerPVEMode stage and not ManagerRaidMode ? Expected(stage.LevelMap, stage.mapId, stage.stageId) : null);
         return Best(gear, node => node.CanUpdate(), match.LeaveFor) ?? AdviseGoldOrExp(match, gear) ?? AdviseEquipment(gear, isPaid: false, MinLag, match.LeaveFor)
             ?? (match is not ManagerPVEMode or ManagerRaidMode ? new(HudText.Of("stronger_text"), "icons/open-book", match.OpenStronger)
@@ -71,7 +72,8 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
             || match is ManagerRaidMode
             || IsStrongEnough(stage.LevelMap, stage.mapId, stage.stageId))
             return null;
-        if (AdviseEquipment(gear, isPaid: true, int.MinValue, match.LeaveFor) is { } better) return better;
+        if (AdviseEquipment(gear, isPaid: true, int.MinValue, match.LeaveFor) is { } better)
+            return better;
         if (EasyGold.Find() is not { } run) return null;
         string aim = gear == null ? "grow" : "earn";
         var text = HudText.Of(aim + (run.ByShortcut ? "_by_shortcut" : "_again"), $"{run.Map + 1}-{run.StageId + 1}", UtilityGame.ConvertKMT((long)run.Gold));

@@ -38,7 +38,8 @@ public sealed class ControlUISurvivalWinLose : ControlUIEndlessWinLose<TimeWinLo
     protected override void Play(float at)
     {
         base.Play(at);
-        if (control is ManagerSurvivalMode { typeGameOver: TypeGameOver.EnemiesOver } night) line.Text = HudText.Of("too_many_about", night.enemyOverNumber);
+        if (control is ManagerSurvivalMode { typeGameOver: TypeGameOver.EnemiesOver } night)
+            line.Text = HudText.Of("too_many_about", night.enemyOverNumber);
     }
 
     public override void UpdateUI(DataWinLose data)

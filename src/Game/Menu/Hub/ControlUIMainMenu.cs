@@ -169,7 +169,8 @@ public sealed class ControlUIMainMenu : Component, ILocalized
     /// <summary>Introduces a new hero who wasn't shown after the last match. Called repeatedly until the menu is free.</summary>
     void AnnounceUnlockedHero()
     {
-        if (!Entries.IsSeen || controllerPanel.OpensSoon || controllerPanel.IsRevealingBuilding || Hub.HasLevelBonus) return;
+        if (!Entries.IsSeen || controllerPanel.OpensSoon || controllerPanel.IsRevealingBuilding || Hub.HasLevelBonus)
+            return;
         CancelTimer(nameof(AnnounceUnlockedHero));
         if (Hub.TakeUnlockedHeroToAnnounce() is { } hero) PopupManager.Instance.Popup<ControlUIUnlockHero>().Init(hero);
     }
@@ -193,7 +194,8 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         const float theatre = 0.32f, raids = 0.67f;
         var input = Stage.Service<Input>();
         var house = view.SideModes;
-        if (!input.PointerReleased || controllerPanel.GetPanelControl<ControlUIMode>(TypeWindowInMainMenu.Mode) is not { } doors) return;
+        if (!input.PointerReleased || controllerPanel.GetPanelControl<ControlUIMode>(TypeWindowInMainMenu.Mode) is not { } doors)
+            return;
         float share = (house.Object.ToLocal(input.Pointer).X - house.Area.X) / house.Width;
         doors.SelectUnlocked(share < theatre ? ModeChooserView.Survival : share < raids ? ModeChooserView.Theatre : ModeChooserView.Raids);
     }
@@ -201,7 +203,8 @@ public sealed class ControlUIMainMenu : Component, ILocalized
     /// <summary>Opens the stage that the button names, over the map. In the tutorial the player finds the first stage himself.</summary>
     void ShowNextStage()
     {
-        if (!PopupNeeds.Instance.IsTutorialPlaying || Maps.IsCompletedStage(TypeLevelMap.Normal, 0, 0)) Open(next);
+        if (!PopupNeeds.Instance.IsTutorialPlaying || Maps.IsCompletedStage(TypeLevelMap.Normal, 0, 0))
+            Open(next);
     }
 
     public void Open(NextFight fight)

@@ -47,7 +47,8 @@ public sealed class MenuUpdater : Component
 
     protected override void OnUpdate()
     {
-        if (UtilityGame.haveTimeServer && UtilityGame.serverNow is { } now && now > day.AddDays(1).AddSeconds(NewDayDelay)) AnnounceTime(now);
+        if (UtilityGame.haveTimeServer && UtilityGame.serverNow is { } now && now > day.AddDays(1).AddSeconds(NewDayDelay))
+            AnnounceTime(now);
         if (!isConfigLoaded && RemoteConfig.Instance.IsHasData)
         {
             isConfigLoaded = true;
@@ -81,7 +82,8 @@ public sealed class MenuUpdater : Component
             if (UtilityGame.haveTimeServer || !Links.IsPage(page)) continue;
             var call = Stage.Service<Web>().Get(page);
             yield return call;
-            if (UtilityGame.haveTimeServer || !call.Headers.TryGetValue("Date", out var date) || UtilityGame.GetTimeFromString(date) is not { } now) continue;
+            if (UtilityGame.haveTimeServer || !call.Headers.TryGetValue("Date", out var date) || UtilityGame.GetTimeFromString(date) is not { } now)
+                continue;
             UtilityGame.currentTimeServerTimeZoneZero = now;
             UtilityGame.haveTimeServer = true;
         }

@@ -172,7 +172,8 @@ public sealed class SceneMainMenu : Component
         if (isShown) return;
         CancelTimer(nameof(OpenNextFightWhenSeen));
         // the player may have opened another window
-        if (Panels.currentWindow == TypeWindowInMainMenu.None && !controlsUI.Entries.HasUnlocked) OpenNextFight();
+        if (Panels.currentWindow == TypeWindowInMainMenu.None && !controlsUI.Entries.HasUnlocked)
+            OpenNextFight();
     }
 
     void OpenNextFight()
@@ -225,7 +226,8 @@ public sealed class SceneMainMenu : Component
 
     public void BacktoSceneSelectCharacter()
     {
-        if (isChangeScene || !SceneManager.Instance.LoadScence(preScene, SysnScene: true)) return;
+        if (isChangeScene || !SceneManager.Instance.LoadScence(preScene, SysnScene: true))
+            return;
         isChangeScene = true;
         controlsUI.TurnOnLoading();
     }

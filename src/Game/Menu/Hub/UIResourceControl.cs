@@ -32,7 +32,8 @@ public sealed class UIResourceControl : Component
         get
         {
             foreach (var (panel, _) in alllUIMainMenu)
-                if (panel is { IsDestroyed: false, IsOpened: true } && panel.Get<PopupView>() is { HasFigure: true }) return true;
+                if (panel is { IsDestroyed: false, IsOpened: true } && panel.Get<PopupView>() is { HasFigure: true })
+                    return true;
             return PopupManager.Instance.HasFigure;
         }
     }

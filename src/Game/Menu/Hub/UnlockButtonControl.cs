@@ -73,7 +73,8 @@ public sealed class UnlockButtonControl : Component
     /// <summary>Shows the next unlocked entry, while nothing covers the menu.</summary>
     void ShowNextUnlocked()
     {
-        if (SceneMainMenu.controls is not { controlsUI.Entries.IsSeen: true } || !newlyUnlocked.TryDequeue(out var button)) return;
+        if (SceneMainMenu.controls is not { controlsUI.Entries.IsSeen: true } || !newlyUnlocked.TryDequeue(out var button))
+            return;
         var opened = Array.FindAll(button.Rows, row => IsWon(row) && !CheckUnlockFeature(row.id));
         foreach (var row in opened) SetUnlockFeature(row.id);
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.Unlock);

@@ -140,7 +140,8 @@ public sealed class ControlUIMode : AnimatorPanel, ILocalized
 
     void OpenRequest(TypeWindowInMainMenu sheet, int mode)
     {
-        if (WhyNot(mode) != null || Controller?.GetPanelControl<ControlRequestEndless>(sheet) is not { } ask) return;
+        if (WhyNot(mode) != null || Controller?.GetPanelControl<ControlRequestEndless>(sheet) is not { } ask)
+            return;
         ask.ClickStart();
         Open(sheet);
     }
@@ -149,7 +150,8 @@ public sealed class ControlUIMode : AnimatorPanel, ILocalized
     {
         if (WhyNot(ModeChooserView.Raids) != null) return;
         Modes.CurrentModePlay = TypeMode.RaidMode;
-        if (Controller?.GetPanelControl<ControlUIRaidInfo>(TypeWindowInMainMenu.PopupRaidInfo) is { } rooms) rooms.mapId = mapId;
+        if (Controller?.GetPanelControl<ControlUIRaidInfo>(TypeWindowInMainMenu.PopupRaidInfo) is { } rooms)
+            rooms.mapId = mapId;
         Controller?.OpenPopupAndCloseParent(TypeWindowInMainMenu.PopupRaidInfo);
     }
 

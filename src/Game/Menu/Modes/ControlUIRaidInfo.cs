@@ -88,13 +88,15 @@ public sealed class ControlUIRaidInfo : AnimatorPanel, ILocalized
     /// <summary>Returns whether a room can be entered. If not, the player sees why. Nothing is paid yet.</summary>
     bool CanVisit(int room, bool byShortcut)
     {
-        if (isClickedStart || Hub.currentDataPlayer is not { } record || record.Level < Rooms[room].levelRequier - 1) return false;
+        if (isClickedStart || Hub.currentDataPlayer is not { } record || record.Level < Rooms[room].levelRequier - 1)
+            return false;
         if (Player.TurnRaid[mapId] < 1)
         {
             ShowPopupBuyTurn();
             return false;
         }
-        if (byShortcut && Shortage.OfferIfMissing(TypeResourcesValue.Skip, 1) || Shortage.OfferIfMissing(TypeResourcesValue.Stamina, Tea)) return false;
+        if (byShortcut && Shortage.OfferIfMissing(TypeResourcesValue.Skip, 1) || Shortage.OfferIfMissing(TypeResourcesValue.Stamina, Tea))
+            return false;
         foreach (var kind in new[] { TypeResources.Materials, TypeResources.FragmentRarityAccessory })
         {
             if (mapId != ItemRaidId || !Player.Inventory.IsFullSlot(kind)) continue;
@@ -125,7 +127,8 @@ public sealed class ControlUIRaidInfo : AnimatorPanel, ILocalized
 
     public void OnClickSkip(int room)
     {
-        if (Player.GetBestTimeRaid(mapId).ElementAtOrDefault(room) == 0 || !CanVisit(room, byShortcut: true)) return;
+        if (Player.GetBestTimeRaid(mapId).ElementAtOrDefault(room) == 0 || !CanVisit(room, byShortcut: true))
+            return;
         ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Skip, 1, save: false);
         var prize = new ItemGroup { allItem = [.. Rooms[room].reward] };
         ResourcesUtil.Instance.ReceiveItem(prize);

@@ -33,7 +33,8 @@ public sealed class DailyBackup : Component
 
     void CheckServerBackup()
     {
-        if (ServerManager.Instance?.NewerBackup == null || Stage.Service<Memory>().WasAsked) return;
+        if (ServerManager.Instance?.NewerBackup == null || Stage.Service<Memory>().WasAsked)
+            return;
         Stage.Service<Memory>().WasAsked = true;
         RemoteGame.Find(Hub.dataPlayerCreated.GetSocialId(), game =>
         {

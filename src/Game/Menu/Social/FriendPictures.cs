@@ -55,7 +55,8 @@ public sealed class FriendPictures : Component
     /// <summary>Crops the picture to a square. Returns null if the data is no picture.</summary>
     Sprite? CreateSprite(string name, byte[]? data)
     {
-        if (data == null || !IsPicture(data) || SKImage.FromEncodedData(data) is not { } image) return null;
+        if (data == null || !IsPicture(data) || SKImage.FromEncodedData(data) is not { } image)
+            return null;
         float side = Math.Min(image.Width, image.Height);
         var part = SKRect.Create((image.Width - side) / 2, (image.Height - side) / 2, side, side);
         return Stage.Service<Art>().Paint("web " + name, new Vector2(PictureSize), canvas =>

@@ -152,7 +152,8 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageMapWindow
     static int Won(int map)
     {
         int won = 0;
-        while (won <= UtilityGame.MAX_STAGE_ID && Maps.IsCompletedStage(TypeLevelMap.Normal, map, won)) won++;
+        while (won <= UtilityGame.MAX_STAGE_ID && Maps.IsCompletedStage(TypeLevelMap.Normal, map, won))
+            won++;
         return won;
     }
 
@@ -190,7 +191,8 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageMapWindow
 
     void OpenRequest(StageRequest request)
     {
-        if (Controller is not { } menu || menu.GetPanelControl<ControlRequestMap>(TypeWindowInMainMenu.MapRequest) is not { } ask) return;
+        if (Controller is not { } menu || menu.GetPanelControl<ControlRequestMap>(TypeWindowInMainMenu.MapRequest) is not { } ask)
+            return;
         Stage.Service<WidgetInput>().Focus.Set(itemLevel[request.StageId].StageButton);             // the keyboard focus returns to it
         menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.MapRequest);
         ask.SetInfoMapRequest(request);

@@ -21,7 +21,8 @@ public abstract class ControlRequestMapBase : AnimatorPanel
     /// <summary>Starts the match if the player has enough stamina and souls. With a full inventory he is asked first.</summary>
     protected void Request(int soul, Action play)
     {
-        if (isClickedStart || Shortage.OfferIfMissing(TypeResourcesValue.Stamina, stamina) || Shortage.OfferIfMissing(TypeResourcesValue.Soul, soul)) return;
+        if (isClickedStart || Shortage.OfferIfMissing(TypeResourcesValue.Stamina, stamina) || Shortage.OfferIfMissing(TypeResourcesValue.Soul, soul))
+            return;
         if (Hub.dataPlayerCreated.Inventory.IsDropInGame) play();
         else this.PostEvent(EventID.ShowFullSlotPopup, new FullSlotOutbound(play, TypeResources.Materials));
     }

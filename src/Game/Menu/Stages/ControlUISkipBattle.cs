@@ -84,7 +84,8 @@ public sealed class ControlUISkipBattle : AnimatorPanel, ILocalized
 
     public void OnClickSkip(int value)
     {
-        if (Shortage.OfferIfMissing(TypeResourcesValue.Skip, value) || Shortage.OfferIfMissing(TypeResourcesValue.Stamina, value * stamina)) return;
+        if (Shortage.OfferIfMissing(TypeResourcesValue.Skip, value) || Shortage.OfferIfMissing(TypeResourcesValue.Stamina, value * stamina))
+            return;
         if (Hub.dataPlayerCreated.Inventory.IsFullSlot(TypeResources.Materials))
             this.PostEvent(EventID.ShowFullSlotPopup, new FullSlotOutbound(() => SkipExecute(value), TypeResources.Materials));
         else SkipExecute(value);

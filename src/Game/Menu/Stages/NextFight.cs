@@ -16,7 +16,8 @@ public readonly record struct NextFight(TypeLevelMap Level, int Map, int StageId
     public static TypeLevelMap SuitableDifficulty(TypeLevelMap hardest, int map, int stageId)
     {
         float power = GameManager.Instance.GetBattlePoint();
-        while (hardest > TypeLevelMap.Normal && !StagePower.IsEnough(power, StagePower.Of(hardest, map, stageId))) hardest--;
+        while (hardest > TypeLevelMap.Normal && !StagePower.IsEnough(power, StagePower.Of(hardest, map, stageId)))
+            hardest--;
         return hardest;
     }
 

@@ -55,7 +55,8 @@ public abstract partial class ManagerModeBase
             mController.Cheer();
             yield return Wait.Seconds(CheerSeconds);
             // wait for dying enemies to disappear
-            for (double latest = Time.Now + MaxEnemyWait; Time.Now < latest && Stage.FindAll<Ai.EnemyController>().Any();) yield return null;
+            for (double latest = Time.Now + MaxEnemyWait; Time.Now < latest && Stage.FindAll<Ai.EnemyController>().Any();)
+                yield return null;
         }
         ShowEnd();
         mController.FinishGamePlay();

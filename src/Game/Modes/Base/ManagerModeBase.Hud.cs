@@ -70,6 +70,7 @@ public abstract partial class ManagerModeBase
     /// <summary>Pauses the match when the window is minimized.</summary>
     public void OnApplicationPause(bool pause)
     {
-        if (pause && !isFinishGame && !ModeManager.Instance.IsFightingMode && Time.Scale > 0 && !IsTutorialPlaying) PauseGame();
+        if (pause && !isFinishGame && !ModeManager.Instance.IsFightingMode && Time.Scale > 0 && !IsTutorialPlaying)
+            PauseGame();
     }
 }

@@ -101,7 +101,8 @@ public abstract partial class ManagerModeBase
     /// <summary>Drops gold when the hero hits an enemy, if he wears a charm with this effect. Does nothing in duels.</summary>
     public void DropGoldAccessory(PlayerController hero, Vector2 position)
     {
-        if (ModeManager.Instance.IsFightingMode || hero.statPlayer.dropGold is not { Enable: true } charm) return;
+        if (ModeManager.Instance.IsFightingMode || hero.statPlayer.dropGold is not { Enable: true } charm)
+            return;
         DropGold((int)charm.GetFinal(), new(3, 5), position);
     }
 

@@ -28,7 +28,8 @@ public partial class ManagerPVEMode
         foreach (var group in tables[GlobalStage].GetDataDropByTypeMap(typeMap) ?? [])
         {
             bool once = group.totalRate >= Guaranteed;
-            if (once && GroupsReceived.Contains(group.group) || group.GetItemRandom() is not { } item) continue;
+            if (once && GroupsReceived.Contains(group.group) || group.GetItemRandom() is not { } item)
+                continue;
             monsterDropData.Add(new(totalEnemy > 1 ? RandNumber.Random(1, totalEnemy) : 1, item, once ? group.group : -1));
         }
     }

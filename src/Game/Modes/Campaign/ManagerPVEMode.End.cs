@@ -187,7 +187,8 @@ public partial class ManagerPVEMode
 
     public override void OnClickGift()
     {
-        if (isLockChange || isClaimGift || Data.listDataVideoRewardInGame is not { } rows || GlobalStage >= rows.Count) return;
+        if (isLockChange || isClaimGift || Data.listDataVideoRewardInGame is not { } rows || GlobalStage >= rows.Count)
+            return;
         controlUI.OpenBonus(rows[GlobalStage].itemRangeAndRates);
     }
 }

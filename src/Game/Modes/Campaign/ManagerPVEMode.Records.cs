@@ -49,7 +49,8 @@ public partial class ManagerPVEMode
         {
             if (typeMap == TypeLevelMap.Normal && stageId == UtilityGame.MAX_STAGE_ID) SceneData.landFinished = mapId;
             var pack = Hub.dataAccount.starterPackData;
-            if (typeMap == TypeLevelMap.Normal && !pack.wasActive && GlobalStage >= Data.starterPackageData.stageShow) pack.wasActiveNext = true;
+            if (typeMap == TypeLevelMap.Normal && !pack.wasActive && GlobalStage >= Data.starterPackageData.stageShow)
+                pack.wasActiveNext = true;
             Statistics.LogUnLockPVEMap(typeMap, mapId, stageId, GameCounter.Instance.allTimeCounterData.TotalPlayedTimeMinutes);
         }
         Statistics.LogEventFacebook("PlayGame", $"{typeMap}_{mapId}_{stageId}", isFirst ? "First Open" : "Come Back");

@@ -90,7 +90,8 @@ public sealed class TrapControl : Component, ITouchListener
 
     public void OnTouch(in Touch touch)
     {
-        if (touch.Phase == TouchPhase.Enter && !isDead && canAttack && canHurt && touch.Tag == PlayerController.TagPlayerAttack) TakeDamge(touch.Other);
+        if (touch.Phase == TouchPhase.Enter && !isDead && canAttack && canHurt && touch.Tag == PlayerController.TagPlayerAttack)
+            TakeDamge(touch.Other);
     }
 
     public void TakeDamge(Shape other)
@@ -109,10 +110,12 @@ public sealed class TrapControl : Component, ITouchListener
         {
             sound.PlayOnce("jar_break", Object.WorldPosition);
             const float leap = 400;                        // so that it doesn't break before the hero has finished his attack
-            if (ManagerModeBase.Instance?.ThrowCup(Object.WorldPosition + new System.Numerics.Vector2(0, 0.8f), leap) is null) Log.Info("The trap was empty");
+            if (ManagerModeBase.Instance?.ThrowCup(Object.WorldPosition + new System.Numerics.Vector2(0, 0.8f), leap) is null)
+                Log.Info("The trap was empty");
             Die();
         }
-        if (other.Object.Get<DamageController>()?.characterController is PlayerController hero) Battle.Instance.DropGoldAccessory(hero, Object.WorldPosition);
+        if (other.Object.Get<DamageController>()?.characterController is PlayerController hero)
+            Battle.Instance.DropGoldAccessory(hero, Object.WorldPosition);
     }
 
     /// <summary>Removes the jar when its time is over.</summary>

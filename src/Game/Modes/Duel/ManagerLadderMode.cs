@@ -115,7 +115,8 @@ public sealed class ManagerLadderMode : ManagerPVPMode
     /// <summary>Fights the same rival again, for one turn. A new arena is chosen.</summary>
     public void Retry()
     {
-        if (Hub.currentDataPlayer is not { NumberTurnLadderAvailable: > 0 } record || !BeginToLeave()) return;
+        if (Hub.currentDataPlayer is not { NumberTurnLadderAvailable: > 0 } record || !BeginToLeave())
+            return;
         record.isPlayedPVP = true;
         SceneData.SaveDataPVP(RandNumber.Random(0, countMapRandom), enemyData, SceneData.practiceEnemy);
         ModeManager.Instance.CurrentModePlay = TypeMode.Ladder;

@@ -74,7 +74,8 @@ public class ManagerMapPVP : ManagerMapBase
 
     public void DropBonusItem()
     {
-        if (ManagerModeBase.Instance is not ManagerPVPMode { isGameFinished: false } match) return;
+        if (ManagerModeBase.Instance is not ManagerPVPMode { isGameFinished: false } match)
+            return;
         var place = positionDropBonus[RandNumber.Random(0, positionDropBonus.Length)];
         PlayerAI.itemBonus = match.DropBonus(place.WorldPosition, isPVP: true);
         Effects.Show("unwrapped", place.WorldPosition);

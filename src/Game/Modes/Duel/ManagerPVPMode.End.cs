@@ -20,7 +20,8 @@ public partial class ManagerPVPMode
     {
         if (isGameFinished) return;
         isFinishGame = true;
-        foreach (var clock in (string[])[nameof(TimeCountOver), nameof(UpdateHpWeaker), nameof(UpdateHpStronger)]) CancelTimer(clock);
+        foreach (var clock in (string[])[nameof(TimeCountOver), nameof(UpdateHpWeaker), nameof(UpdateHpStronger)])
+            CancelTimer(clock);
         foreach (var hero in new[] { mController, eController! })
         {
             hero.FinishGamePlay();

@@ -64,7 +64,8 @@ public partial class ManagerPVPMode
     public void MinusHealth(Health health, float firstPercent, float stepPercent, int step)
     {
         float percent = health.Hp / MathF.Max(1, health.GetFinal());
-        if (health.Controller is PlayerController { IsInvincialTime: true } || health.Hp <= 1 || percent <= LastPercent) return;
+        if (health.Controller is PlayerController { IsInvincialTime: true } || health.Hp <= 1 || percent <= LastPercent)
+            return;
         float share = Math.Min(percent - LastPercent, firstPercent + step * stepPercent);
         health.MinusPercent(share);
         controlUIPVP?.ShowTimeTaken(share, health.Controller == eController);

@@ -26,7 +26,8 @@ public sealed class ManagerPVPSpawnEnemy : ManagerSpawnEnemyBase
 
     void AutoTrap()
     {
-        if (ManagerModeBase.Instance is not ManagerPVPMode { isGameFinished: false } match) return;
+        if (ManagerModeBase.Instance is not ManagerPVPMode { isGameFinished: false } match)
+            return;
         float x = RandNumber.Random(posGateLeft.WorldPosition.X + GateMargin, posGateRight.WorldPosition.X - GateMargin);
         SmartPool.Instance.Spawn(objTrap, new(x, match.groundY));
     }

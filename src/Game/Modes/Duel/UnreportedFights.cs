@@ -69,7 +69,8 @@ public static class UnreportedFights
     /// <param name="heard">Called at the end with the last <see cref="ErrorCode"/>.</param>
     public static void Report(Action<int>? heard = null)
     {
-        if (ManagerModeBase.Instance is not ManagerLadderMode && !GameManager.Instance.isTryingHero) LoseInterrupted();
+        if (ManagerModeBase.Instance is not ManagerLadderMode && !GameManager.Instance.isTryingHero)
+            LoseInterrupted();
         var report = Stage.Current.Service<ReportState>();
         report.Finished += heard;
         if (!report.IsOpen) Next(report, (int)ErrorCode.Success);

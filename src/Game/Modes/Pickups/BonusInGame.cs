@@ -95,7 +95,8 @@ public sealed class BonusInGame : Pickup, IBonusItem
     {
         taker = NearerHero(taker);
         var kind = PotionKind.Of(typeBonus);
-        if ((isTrap ? taker.Object.GetInAncestors<PlayerBuffPoison>() : kind.BuffOf(taker.Object)) is not { } buff) return;
+        if ((isTrap ? taker.Object.GetInAncestors<PlayerBuffPoison>() : kind.BuffOf(taker.Object)) is not { } buff)
+            return;
         isTake = true;
         Halt();
         var row = ObjectDataManager.Instance.GetDataPotion(typeBonus);

@@ -63,7 +63,8 @@ public sealed class ItemDropInGame : Component, ITouchListener, IBossPickup
 
     public void OnTouch(in Touch touch)
     {
-        if (touch.Phase != TouchPhase.Enter || touch.Tag != "Player" || onTriggerPlayer is not { } tell) return;
+        if (touch.Phase != TouchPhase.Enter || touch.Tag != "Player" || onTriggerPlayer is not { } tell)
+            return;
         tell(touch.Other);
         SmartPool.Instance.Despawn(Object);
     }

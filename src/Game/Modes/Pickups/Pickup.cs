@@ -95,7 +95,8 @@ public abstract class Pickup : Component, ITouchListener
 
     public void OnTouch(in Touch touch)
     {
-        if (touch.Phase == TouchPhase.Enter && !isTake && touch.Object.Get<BaseCharacterController>() is { isDead: false } taker) OnTouched(taker);
+        if (touch.Phase == TouchPhase.Enter && !isTake && touch.Object.Get<BaseCharacterController>() is { isDead: false } taker)
+            OnTouched(taker);
     }
 
     protected abstract void OnTouched(BaseCharacterController taker);

@@ -92,7 +92,8 @@ public class ManagerSpawnEnemyBase : Component
     SceneObject FreeGround()
     {
         int place = RandNumber.Random(0, listSpawnGround.Count);
-        for (int i = 1; i < listSpawnGround.Count && IsTaken(X(listSpawnGround[place])); i++) place = (place + 1) % listSpawnGround.Count;
+        for (int i = 1; i < listSpawnGround.Count && IsTaken(X(listSpawnGround[place])); i++)
+            place = (place + 1) % listSpawnGround.Count;
         return listSpawnGround[place];
     }
 
@@ -109,7 +110,8 @@ public class ManagerSpawnEnemyBase : Component
 
     PetController? SetPet(bool isEnemy, int id)
     {
-        if ((isEnemy ? EController : Match.mController) is not { } owner || Match.InstancePet(id).Get<PetController>() is not { } pet) return null;
+        if ((isEnemy ? EController : Match.mController) is not { } owner || Match.InstancePet(id).Get<PetController>() is not { } pet)
+            return null;
         SetPosition(pet, isEnemy);                         // first, because its entrance is heard from there
         pet.Accompany(owner);
         this.PostEvent(EventID.SpawnPet, pet);

@@ -40,7 +40,8 @@ public sealed class ManagerTurnSpawnEnemy : ManagerSpawnEnemyBase
 
     protected override void OnUpdate()
     {
-        if (!isInSpawn && Match.mController is { isPlaying: true } hero && hero.positionX >= Threshold) CheckTrigger();
+        if (!isInSpawn && Match.mController is { isPlaying: true } hero && hero.positionX >= Threshold)
+            CheckTrigger();
         if (isInSpawn) PointAtEnemy();
     }
 
@@ -48,7 +49,8 @@ public sealed class ManagerTurnSpawnEnemy : ManagerSpawnEnemyBase
     /// Not while an enemy is beside the hero.</summary>
     void PointAtEnemy()
     {
-        if (MathF.Max(HellGate.Get<GateWall>()!.PushedSeconds, posCollLock.Get<GateWall>()!.PushedSeconds) >= PushSeconds) hintUntil = Stage.Clock.Now + HintSeconds;
+        if (MathF.Max(HellGate.Get<GateWall>()!.PushedSeconds, posCollLock.Get<GateWall>()!.PushedSeconds) >= PushSeconds)
+            hintUntil = Stage.Clock.Now + HintSeconds;
         bool hints = !isFinish && Stage.Clock.Now < hintUntil;
         if (!hints && pointer == null) return;
         pointer ??= Pointer.Make(Object, DrawLayers.Front);
@@ -59,7 +61,8 @@ public sealed class ManagerTurnSpawnEnemy : ManagerSpawnEnemyBase
     {
         BaseCharacterController? nearest = null;
         foreach (var one in Battle.Instance.listEnemies)
-            if (!one.isDead && (nearest == null || DistanceToHero(one) < DistanceToHero(nearest))) nearest = one;
+            if (!one.isDead && (nearest == null || DistanceToHero(one) < DistanceToHero(nearest)))
+                nearest = one;
         return nearest;
     }
 

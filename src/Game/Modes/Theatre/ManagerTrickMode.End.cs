@@ -81,7 +81,8 @@ public sealed partial class ManagerTrickMode
             Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, ValueChecking.CheckedAdd(goldEndGame, bonusGold), save: false);
             Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, ValueChecking.CheckedAdd(gemEndGame, bonusSoul), save: false);
             foreach (var kind in multipliedKinds)
-                foreach (var (id, count) in resourceAccessory.GetValueOrDefault(kind) ?? []) Wallet.AddResource(kind, id, count, save: false);
+                foreach (var (id, count) in resourceAccessory.GetValueOrDefault(kind) ?? [])
+                    Wallet.AddResource(kind, id, count, save: false);
         }
         Hub.SaveDataPlayerCreated();
         controlUI.OpenPanelSpinReward(bonus, won);

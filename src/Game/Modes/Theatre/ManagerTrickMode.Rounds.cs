@@ -26,7 +26,8 @@ public sealed partial class ManagerTrickMode
     static int FirstRoundFor(int power)
     {
         int round = 1;
-        while (round < LastFirstRound && RequiredPower(round + 1) * FirstRoundMargin <= power) round++;
+        while (round < LastFirstRound && RequiredPower(round + 1) * FirstRoundMargin <= power)
+            round++;
         return round;
     }
 

@@ -199,6 +199,7 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
 
     public override void DropSoul(EnemyController enemy)
     {
-        if (Data.generalGameData.trickModePlayCondition.rateDropSoul > RandNumber.Random01()) base.DropSoul(enemy);
+        if (Data.generalGameData.trickModePlayCondition.rateDropSoul > RandNumber.Random01())
+            base.DropSoul(enemy);
     }
 }

@@ -48,7 +48,8 @@ public sealed class TheatreLever : Component, ITouchListener
 
     public void OnTouch(in Touch touch)
     {
-        if (!singleTrigger || touch.Phase != TouchPhase.Enter || touch.Tag != PlayerController.TagPlayerAttack) return;
+        if (!singleTrigger || touch.Phase != TouchPhase.Enter || touch.Tag != PlayerController.TagPlayerAttack)
+            return;
         Effects.Show("hit_small", touch.Other.Bounds.Centre);
         Pull();
         if (touch.Other.Object.Get<DamageController>()?.characterController is PlayerController striker)

@@ -86,7 +86,8 @@ public sealed class ManagerHeroTryingMode : ManagerStageMode
             yield return Wait.FrameEnd;
         }
         controlUI.ShowTrialMessage(CheersAtEnd(isWin: false));
-        for (float t = 0; t < ReadTime && Stage.Service<Input>() is { AnyKeyPressed: false, PointerPressed: false }; t += Time.Delta) yield return null;
+        for (float t = 0; t < ReadTime && Stage.Service<Input>() is { AnyKeyPressed: false, PointerPressed: false }; t += Time.Delta)
+            yield return null;
         BackMenu();
     }
 

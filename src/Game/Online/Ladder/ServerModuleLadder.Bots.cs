@@ -151,7 +151,8 @@ public sealed partial class ServerModuleLadder
     internal static int MaxSkillLevel(int hero, int skill, int level)
     {
         var tables = ObjectDataManager.Instance;
-        if (skill >= tables.GetSkillsConnection(hero).listSkills.Count || tables.GetSkill<Skill>(hero, skill) is not { } learned) return 1;
+        if (skill >= tables.GetSkillsConnection(hero).listSkills.Count || tables.GetSkill<Skill>(hero, skill) is not { } learned)
+            return 1;
         return Math.Max(1, learned.DataLevel.TakeWhile(step => step.nextlv <= level).Count());
     }
 

@@ -126,7 +126,8 @@ public sealed partial class ServerModuleLadder : Component
         var beaten = group.ldid.ToHashSet();
         for (int i = 0; i < members.Count; i++)
             for (int j = 0; j < i; j++)
-                if (!beaten.Contains(members[i].dtl.id) && beaten.Contains(members[j].dtl.id)) (members[i], members[j]) = (members[j], members[i]);
+                if (!beaten.Contains(members[i].dtl.id) && beaten.Contains(members[j].dtl.id))
+                    (members[i], members[j]) = (members[j], members[i]);
     }
 
     // ---- season
@@ -136,7 +137,8 @@ public sealed partial class ServerModuleLadder : Component
     public void GetTimeEndLadder(Action<int, TimeAndSesionLadder?>? callback) =>
         Server.Send<TimeAndSesionLadder>(Routes.RouterGetTimeLadder, form: null, reply =>
     {
-        if (reply is { IsSuccess: true } && !(IsValidTime(reply.ts) && IsValidTime(reply.te) && IsValidTime(reply.ti))) reply = null;
+        if (reply is { IsSuccess: true } && !(IsValidTime(reply.ts) && IsValidTime(reply.te) && IsValidTime(reply.ti)))
+            reply = null;
         callback?.Invoke(reply?.er ?? Disconnect, reply is { IsSuccess: true } ? reply : null);
     });
 

@@ -181,7 +181,8 @@ public sealed partial class GameManager
         }
         if (skillIndex > LastPaid) return 0;
         long gold = 0;
-        for (int level = 0; level < Math.Min(skill.level, UtilityGame.MAX_SKILL_LEVEL); level++) gold += Data.skillPrice.GetTier(skillIndex, level).goldUpgrade;
+        for (int level = 0; level < Math.Min(skill.level, UtilityGame.MAX_SKILL_LEVEL); level++)
+            gold += Data.skillPrice.GetTier(skillIndex, level).goldUpgrade;
         return (int)Math.Min(gold, int.MaxValue);
     }
 }

@@ -57,7 +57,8 @@ public sealed partial class GameManager
         {
             tier = told;
             // The game was closed before the tier was announced.
-            if (GameCounter.Instance.PendingTierAnnouncement is not TypePremiumUser.None and var rise) DelayOpenNotiReachToVipMember((int)rise);
+            if (GameCounter.Instance.PendingTierAnnouncement is not TypePremiumUser.None and var rise)
+                DelayOpenNotiReachToVipMember((int)rise);
         }
         if (Data.premiumUserDatas.Count == 0)
         {
@@ -137,7 +138,8 @@ public sealed partial class GameManager
     /// <summary>Adds the membership gift once a day, by the server's date. The main menu shows it later.</summary>
     public void TryClaimDailyRewardVip(List<Item> items)
     {
-        if (items.Count == 0 || UtilityGame.serverNow is not { } today || !dataPlayerCreated.timeGiftDailyRewardVip.IsDayOver(today)) return;
+        if (items.Count == 0 || UtilityGame.serverNow is not { } today || !dataPlayerCreated.timeGiftDailyRewardVip.IsDayOver(today))
+            return;
         dataPlayerCreated.timeGiftDailyRewardVip = new(today.Date);
         Wallet.AddResource(items, save: true);
         GameCounter.Instance.PendingGiftAnnouncement = [.. GameCounter.Instance.PendingGiftAnnouncement, .. items];
@@ -166,7 +168,8 @@ public sealed partial class GameManager
     /// <summary>Claims the daily reward of an investment. Returns false if there is none today.</summary>
     public bool ClaimInvestment(int investmentIndex)
     {
-        if (GetInvestmentPref(investmentIndex) is not { IsCanClaim: true, IsComplete: false, Data: not null } investment) return false;
+        if (GetInvestmentPref(investmentIndex) is not { IsCanClaim: true, IsComplete: false, Data: not null } investment)
+            return false;
         ChangeAndSave(investment.Claim);
         if (investment.IsComplete) Statistics.Instance.LogCompleteInvestment(investment.Data?.Name ?? "", $"{investment.TotalDay}");
         return true;

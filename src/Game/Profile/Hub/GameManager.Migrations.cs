@@ -80,7 +80,8 @@ public sealed partial class GameManager
             for (int slot = 0; slot <= Math.Min(dataPlayerCreated.listPlayerCreated[^1].indexCreate, MostOldSlots); slot++)
             {
                 var key = GameCounter.Instance.GetAllTimeCounterDataKey(slot);
-                if (!Settings.Has(key) || RecordStore.Read<AllTimeCounterData>(Settings.GetText(key)) is not { } own) continue;
+                if (!Settings.Has(key) || RecordStore.Read<AllTimeCounterData>(Settings.GetText(key)) is not { } own)
+                    continue;
                 if (isFirst) achieved.allTimeCounterData = own;
                 else achieved.AddCounter(own);
                 isFirst = false;

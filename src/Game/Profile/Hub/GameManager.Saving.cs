@@ -101,7 +101,8 @@ public sealed partial class GameManager
     void SetExpiryDate(string key, int days)
     {
         var end = new TimeInGame(Time.LocalNow.AddDays(days));
-        if (!Record.TryRead<TimeInGame>(Settings.GetText(key), out var known) || known.CompareTo(end) < 0) Settings.SetText(key, Record.Write(end));
+        if (!Record.TryRead<TimeInGame>(Settings.GetText(key), out var known) || known.CompareTo(end) < 0)
+            Settings.SetText(key, Record.Write(end));
     }
 
     // ---- time

@@ -12,7 +12,8 @@ public sealed partial class GameManager
 
         public void AddSkill(int heroId, int skillIndex, int level)
         {
-            if (Data.GetSkill<Skill>(heroId, skillIndex) is not { Type: SkillType.Passive, DataLevel.Count: > 0 } skill) return;
+            if (Data.GetSkill<Skill>(heroId, skillIndex) is not { Type: SkillType.Passive, DataLevel.Count: > 0 } skill)
+                return;
             var row = skill.DataLevel[Math.Clamp(level, 0, skill.DataLevel.Count - 1)];
             Health += row.Heath;
             HealthPer += row.HeathPer;

@@ -110,7 +110,8 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
             if (pendingMessage == VideoSoulMessage) pendingMessage = null;         // other messages wait for the next scene
             return;
         }
-        if (pendingMessage != null && ProfileNeeds.Instance.OpenNotification(Localize.GetLocalizedString(pendingMessage))) pendingMessage = null;
+        if (pendingMessage != null && ProfileNeeds.Instance.OpenNotification(Localize.GetLocalizedString(pendingMessage)))
+            pendingMessage = null;
     }
 
     public void RemoveAllCoroutines() => StopSequences();

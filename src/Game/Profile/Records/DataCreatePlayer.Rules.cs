@@ -90,7 +90,8 @@ public sealed partial class DataCreatePlayer
 
     int ResetIfExpired(ref int ratio, string key)
     {
-        if (ratio <= 1 || !Settings.Has(key) || !Record.TryRead<TimeInGame>(Settings.GetText(key), out var end) || end.DateTime >= Time.LocalNow) return ratio;
+        if (ratio <= 1 || !Settings.Has(key) || !Record.TryRead<TimeInGame>(Settings.GetText(key), out var end) || end.DateTime >= Time.LocalNow)
+            return ratio;
         ratio = 1;
         Settings.Remove(key);
         Save();
@@ -153,7 +154,8 @@ public sealed partial class DataCreatePlayer
     public void RemoveSlot(int slotId)
     {
         nextSlot = NextSlot;
-        if (listPlayerCreated.FindIndex(slot => slot.indexCreate == slotId) is >= 0 and var index) listPlayerCreated.RemoveAt(index);
+        if (listPlayerCreated.FindIndex(slot => slot.indexCreate == slotId) is >= 0 and var index)
+            listPlayerCreated.RemoveAt(index);
     }
 
     /// <summary>Checks the settings first, then the profile. Data that is missing in the settings is restored.</summary>

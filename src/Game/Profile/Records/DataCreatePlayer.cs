@@ -119,7 +119,8 @@ public sealed partial class DataDailyLocal
     /// <summary>Resets all flags.</summary>
     public void ResetForNewDayLocal()
     {
-        foreach (var flag in typeof(DataDailyLocal).GetFields(BindingFlags.Public | BindingFlags.Instance)) flag.SetValue(this, false);
+        foreach (var flag in typeof(DataDailyLocal).GetFields(BindingFlags.Public | BindingFlags.Instance))
+            flag.SetValue(this, false);
         Engine.Stage.Current.Service<Engine.Settings>().SetRecord(Key, this);
     }
 }

@@ -90,7 +90,8 @@ public abstract class LimitedEventRecord
     /// <summary>Restores the progress of an earlier run that is active again, for example after the event's date was wrong for a while.</summary>
     public virtual void RestoreProgress(LimitedEventRecord earlier)
     {
-        foreach (var field in GetType().GetFields(BindingFlags.Instance | BindingFlags.Public)) field.SetValue(this, field.GetValue(earlier));
+        foreach (var field in GetType().GetFields(BindingFlags.Instance | BindingFlags.Public))
+            field.SetValue(this, field.GetValue(earlier));
     }
 }
 

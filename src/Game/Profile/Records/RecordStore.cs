@@ -42,7 +42,8 @@ public sealed class RecordStore
         }
         foreach (var place in new[] { key + Copy, key + OlderCopy })
         {
-            if (Unpack(Settings.GetText(place)) is not { } copy || Read<T>(copy) is not { } record) continue;
+            if (Unpack(Settings.GetText(place)) is not { } copy || Read<T>(copy) is not { } record)
+                continue;
             Log.Error($"The record {key} was damaged or gone: an earlier copy was taken.");
             Settings.SetText(key, copy);
             Health = (RecordHealth)Math.Max((int)Health, (int)RecordHealth.Restored);
@@ -111,7 +112,8 @@ public sealed class RecordStore
         object? fresh = null;
         foreach (var field in record.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public))
         {
-            if (!IsRecord(field.FieldType) && field.FieldType != typeof(string) || field.IsInitOnly) continue;
+            if (!IsRecord(field.FieldType) && field.FieldType != typeof(string) || field.IsInitOnly)
+                continue;
             if (field.GetValue(record) is { } value)
             {
                 if (IsRecord(field.FieldType)) FillMissingFields(value);

@@ -28,7 +28,8 @@ public static partial class UtilityGame
     public static DataCreatePlayer LoadDataCreatePlayer(out ResourcesOldClass old)
     {
         old = new();
-        if (RecordStore.Instance.Load<DataCreatePlayer>(DataCreatePlayerObscured) is not { } record) return new();
+        if (RecordStore.Instance.Load<DataCreatePlayer>(DataCreatePlayerObscured) is not { } record)
+            return new();
         old = new()
         {
             isNew = false,
@@ -45,7 +46,8 @@ public static partial class UtilityGame
     /// <summary>Loads a play record. A record of an older version is moved to its new key.</summary>
     public static DataPlayer LoadDataPlayer(int slotId)
     {
-        if (RecordStore.Instance.Load<DataPlayer>(DataPlayerObscured + slotId) is { } record) return record;
+        if (RecordStore.Instance.Load<DataPlayer>(DataPlayerObscured + slotId) is { } record)
+            return record;
         if (RecordStore.Instance.Load<DataPlayer>(DataPlayer + slotId) is not { } old) return new();
         Stored.SetRecord(DataPlayerObscured + slotId, old);
         RecordStore.Instance.Remove(DataPlayer + slotId);

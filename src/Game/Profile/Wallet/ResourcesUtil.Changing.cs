@@ -39,7 +39,8 @@ public sealed partial class ResourcesUtil
             else if (type == TypeResources.Hero) Hub.BuyHeroComplete(id);
             else if (type == TypeResources.Skin) Hub.SetSkinOwned(id < 0 ? Hub.selectedHeroId : id, value);
             else GetResource(type)?.AddValue(id, value);
-            if (type == TypeResources.Resources && id == (int)TypeResourcesValue.EventCoin) GameCounter.Instance.AddPumpkins(value);
+            if (type == TypeResources.Resources && id == (int)TypeResourcesValue.EventCoin)
+                GameCounter.Instance.AddPumpkins(value);
             return true;
         }
         catch (Exception error)
@@ -107,7 +108,8 @@ public sealed partial class ResourcesUtil
     /// aren't enough items. The caller saves.</summary>
     public bool TakeFromBag(ItemAccessories entry, int count)
     {
-        if (count < 1 || GetItemByIdOnInventory(entry.type, entry.idOnInventory) is not { } known || known.idItem != entry.idItem) return false;
+        if (count < 1 || GetItemByIdOnInventory(entry.type, entry.idOnInventory) is not { } known || known.idItem != entry.idItem)
+            return false;
         return (known.IsCanStack ? known.count >= count : count == 1) && SubResource(entry.type, entry.idOnInventory, count, save: false);
     }
 

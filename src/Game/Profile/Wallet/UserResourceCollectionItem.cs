@@ -21,7 +21,8 @@ public sealed class UserResourceCollectionItem<T> : UserResourceInventory<T> whe
         foreach (var item in itemCollections)
         {
             item.type = type;
-            if (item.idOnInventory >= currentIdOnInventory && item.idOnInventory < int.MaxValue) currentIdOnInventory = item.idOnInventory + 1;
+            if (item.idOnInventory >= currentIdOnInventory && item.idOnInventory < int.MaxValue)
+                currentIdOnInventory = item.idOnInventory + 1;
         }
     }
 

@@ -10,7 +10,8 @@ public sealed class UserResourceCollectionValue : UserResource
     {
         get
         {
-            if (powerUpDict.TryGetValue(ProfileNeeds.Instance.CurrentModePlay, out var own)) return own;
+            if (powerUpDict.TryGetValue(ProfileNeeds.Instance.CurrentModePlay, out var own))
+                return own;
             if (!powerUpDict.TryGetValue(TypeMode.PVEMode, out var campaign)) powerUpDict[TypeMode.PVEMode] = campaign = [];
             return campaign;
         }

@@ -150,7 +150,8 @@ public sealed partial class ControlUIPVPMainMenu
 
     void FindNext()
     {
-        if (!CanAct(TypePVPPopup.Vs) || OfferIfMissing(TypeResourcesValue.Soul, controlVs.SoulFindNext) || !controlVs.OnFindNext(FindNext)) return;
+        if (!CanAct(TypePVPPopup.Vs) || OfferIfMissing(TypeResourcesValue.Soul, controlVs.SoulFindNext) || !controlVs.OnFindNext(FindNext))
+            return;
         SetFindNext();
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventPVPFindOpponent);
     }
@@ -172,7 +173,8 @@ public sealed partial class ControlUIPVPMainMenu
     public void OnClickFight()
     {
         Count("Click Fight");
-        if (!CanAct(TypePVPPopup.Vs) || OfferIfMissing(TypeResourcesValue.Stamina, StaminaNeedPlayPVP)) return;
+        if (!CanAct(TypePVPPopup.Vs) || OfferIfMissing(TypeResourcesValue.Stamina, StaminaNeedPlayPVP))
+            return;
         Hub.SubStatmina(StaminaNeedPlayPVP);
         ModeManager.Instance.CurrentModePlay = TypeMode.PVPMode;
         ShutGate(() =>

@@ -115,7 +115,8 @@ public sealed partial class ControlUIPVPMainMenu : AnimatorPanel, IChecksFirst, 
     /// <summary>Pays the reward for a place in the last week, counted from 0.</summary>
     public void UpdateRewardPVP(int rank)
     {
-        if (Rules.listPrizeRankWeekData.Find(row => row.minRank <= rank + 1 && rank + 1 <= row.maxRank) is not { } prize) return;
+        if (Rules.listPrizeRankWeekData.Find(row => row.minRank <= rank + 1 && rank + 1 <= row.maxRank) is not { } prize)
+            return;
         var given = prize.listPrizeResources.FindAll(TryGrant);
         Hub.SaveDataPlayerCreated();
         var bets = Hub.dataAccount.betData;
@@ -197,7 +198,8 @@ public sealed partial class ControlUIPVPMainMenu : AnimatorPanel, IChecksFirst, 
 
     public void RewardPVPOnClick()
     {
-        if (Controller?.GetPanelControl<ControlUILeaderBoardRewardPVP>(TypeWindowInMainMenu.LeaderboardPVP) is not { IsOpened: false } prizes) return;
+        if (Controller?.GetPanelControl<ControlUILeaderBoardRewardPVP>(TypeWindowInMainMenu.LeaderboardPVP) is not { IsOpened: false } prizes)
+            return;
         prizes.OnClickLeaderBoardRewardPVP(controlLeaderBoard.Place);
         Controller.OpenPopupAndKeepParent(TypeWindowInMainMenu.LeaderboardPVP);
     }

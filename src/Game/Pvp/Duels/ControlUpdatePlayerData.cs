@@ -54,7 +54,8 @@ public sealed class ControlUpdatePlayerData : SingletonMonoDontDestroy<ControlUp
             Player.emailGoogle = address;
             Hub.SaveDataPlayerCreated();
         }
-        if (SceneManager.Instance.CurrentScene is not (NameScene.loadingMenu or NameScene.SelectCharacter)) CheckAndUpdatePlayerData();
+        if (SceneManager.Instance.CurrentScene is not (NameScene.loadingMenu or NameScene.SelectCharacter))
+            CheckAndUpdatePlayerData();
     }
 
     /// <summary>Whether this game belongs to the player who is logged in.</summary>
@@ -62,7 +63,8 @@ public sealed class ControlUpdatePlayerData : SingletonMonoDontDestroy<ControlUp
 
     public void CheckAndUpdatePlayerData()
     {
-        if (Hub.currentDataPlayer == null || Hub.HeroLv.Lv + 1 < ModeManager.Instance.RequireLevelToUnlockLadder || !IsOwner) return;
+        if (Hub.currentDataPlayer == null || Hub.HeroLv.Lv + 1 < ModeManager.Instance.RequireLevelToUnlockLadder || !IsOwner)
+            return;
         if (Settings.GetText(KeySaveOldData()) is not { Length: > 0 } text || !Record.TryRead<DataChange>(text, out var old) || IsChange(old))
             UpdatePlayerData();
     }

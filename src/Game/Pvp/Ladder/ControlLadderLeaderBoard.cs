@@ -41,7 +41,8 @@ public sealed class ControlLadderLeaderBoard : Component, ILocalized
     /// <summary>Loads the leaderboards once per visit and season, or again after a failure.</summary>
     protected override void OnEnable()
     {
-        if (allGroupDataLadder != null && season == Ladder.currentSession || isAsking || ServerManager.Instance is not { } server) return;
+        if (allGroupDataLadder != null && season == Ladder.currentSession || isAsking || ServerManager.Instance is not { } server)
+            return;
         isAsking = true;
         View.ShowServerStatus(UtilityGame.Waiting, isLoading: true);
         server.ModuleLadder.GetLeaderBoardLadder(FillData);

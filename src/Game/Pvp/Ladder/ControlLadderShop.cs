@@ -73,7 +73,8 @@ public sealed class ControlLadderShop : Component, ILocalized
     void Purchase(int index)
     {
         var offer = Table[index];
-        if (WhyNot(index) != null || !Wallet.CheckResource(offer.price) || !Wallet.SubResource(offer.price, save: false)) return;
+        if (WhyNot(index) != null || !Wallet.CheckResource(offer.price) || !Wallet.SubResource(offer.price, save: false))
+            return;
         while (Bought.Count <= index) Bought.Add(0);
         Bought[index]++;
         var goods = new ItemGroup { allItem = [offer.reward] };

@@ -108,7 +108,8 @@ public sealed partial class ControlUILadder : AnimatorPanel, IChecksFirst, ILoca
     /// <summary>Counts the selected rival as defeated, without a fight. For testers.</summary>
     void WinWithoutFight()
     {
-        if (groupInfo.Selected is not { } member || groupInfo.IsDefeated(member) || Server is not { } server) return;
+        if (groupInfo.Selected is not { } member || groupInfo.IsDefeated(member) || Server is not { } server)
+            return;
         server.UpdateWinLose(Record.Write(new WinLoseUpdate { id = Hero.GetPVPId(), did = member.dtl.id }), code =>
         {
             if (code != (int)ErrorCode.Success) return;

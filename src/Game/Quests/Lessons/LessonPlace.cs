@@ -104,7 +104,8 @@ public static class LessonPlace
             float here = Battle.Instance.GetPlayer()?.positionX ?? 0;
             BaseCharacterController? nearest = null;
             foreach (var enemy in Battle.Instance.listEnemies)
-                if (!enemy.isDead && (nearest == null || MathF.Abs(enemy.positionX - here) < MathF.Abs(nearest.positionX - here))) nearest = enemy;
+                if (!enemy.isDead && (nearest == null || MathF.Abs(enemy.positionX - here) < MathF.Abs(nearest.positionX - here)))
+                    nearest = enemy;
             return nearest;
         }
     }

@@ -145,13 +145,17 @@ sealed class TutorialScheduler : Component
         var manager = TutorialUiManager.Instance;
         isWaiting = !manager.isTurnOffTutorial;
         lastWindow = OpenWindow;
-        if (!isWaiting || Stage.Scenes.Current is "" or nameof(NameScene.loadingMenu) or nameof(NameScene.loadingScene)) return;
-        if (manager.playingTutorial != null || !PopupManager.Instance.IsAllPopupClose || PanelController.Instance is { OpensSoon: true }) return;
+        if (!isWaiting || Stage.Scenes.Current is "" or nameof(NameScene.loadingMenu) or nameof(NameScene.loadingScene))
+            return;
+        if (manager.playingTutorial != null || !PopupManager.Instance.IsAllPopupClose || PanelController.Instance is { OpensSoon: true })
+            return;
         var where = Where;
-        if (where == MainMenu && PanelController.Instance is { IsRevealingBuilding: true }) return;
+        if (where == MainMenu && PanelController.Instance is { IsRevealingBuilding: true })
+            return;
         foreach (var rule in rules)
         {
-            if (rule.Where != where || Lessons[rule.Lesson] is not { IsComplete: false } lesson) continue;
+            if (rule.Where != where || Lessons[rule.Lesson] is not { IsComplete: false } lesson)
+                continue;
             if (rule.IsKnown()) lesson.IsComplete = true;
             else if (where == MainMenu && startedTutorial != null && startedTutorial != rule.Lesson) continue;
             else if (rule.IsDue() && LessonPlace.Of(lesson.Points[rule.From]) != null)

@@ -38,7 +38,8 @@ public sealed class ControlUILimitedOffer : AnimatorPanel, ILocalized
             [.. rows.Select(row =>
                 new LimitedOfferLook(Reward.Of(row.reward), OldPrice(row), Price.Of(Store.PriceText(row.idStore, row.price)),
                     LimitedOfferSchedule.SavedState.idsBought.Contains(row.id)))]);
-        if (UtilityGame.serverNow is { } now && LimitedOfferSchedule.Left(now) is { } left) view.ShowTime(left);
+        if (UtilityGame.serverNow is { } now && LimitedOfferSchedule.Left(now) is { } left)
+            view.ShowTime(left);
     }
 
     /// <summary>Price before the discount, in the currency of the store.</summary>

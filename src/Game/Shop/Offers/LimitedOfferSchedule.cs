@@ -62,7 +62,8 @@ static class LimitedOfferSchedule
     /// <summary>Marks a part of the pack as sold. Ends the pack when everything is sold.</summary>
     public static void MarkSold(LimitedOfferData row)
     {
-        if (row.idPack != SavedState.idPackCurrent || SavedState.idsBought.Contains(row.id)) return;
+        if (row.idPack != SavedState.idPackCurrent || SavedState.idsBought.Contains(row.id))
+            return;
         SavedState.idsBought.Add(row.id);
         if (!SavedState.CanBuy && UtilityGame.serverNow is { } now) SavedState.EndImidiately(now);
     }

@@ -107,7 +107,8 @@ sealed class OfferMenuModule : MenuModule
     void ShowPurchase(TypeWindowInMainMenu window, ItemGroup goods, string title)
     {
         UpdateDots();
-        if (window != TypeWindowInMainMenu.None && PanelController.Instance is { } menu && menu.currentWindow == window) menu.CloseCurrentPopupAndOpenOrigin();
+        if (window != TypeWindowInMainMenu.None && PanelController.Instance is { } menu && menu.currentWindow == window)
+            menu.CloseCurrentPopupAndOpenOrigin();
         EventDispatcher.Instance.PostEvent(EventID.ReceiveItemData, Hub,
             new ItemDataPost(goods, isShowSkinOfAllHero: true, title, UtilityGame.NotificationRecieved, isKeepParent: true));
     }

@@ -94,7 +94,8 @@ public sealed class ControlUiAdvancePack : OfferPanel
 
     protected override void Buy()
     {
-        if (pack is { hero: { } hero } && !Profile.GameManager.Instance.dataPlayerCreated.IsUnlockedHero(hero.id)) IAPManager.Instance.BuyIAP(pack);
+        if (pack is { hero: { } hero } && !Profile.GameManager.Instance.dataPlayerCreated.IsUnlockedHero(hero.id))
+            IAPManager.Instance.BuyIAP(pack);
     }
 }
 

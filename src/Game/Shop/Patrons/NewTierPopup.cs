@@ -23,7 +23,8 @@ public sealed class NewTierPopup : SharedPopup
     /// <summary>Shows the popup. Returns false outside the main menu, and while another popup or a reward is open.</summary>
     public static bool TryShow(TypePremiumUser tier)
     {
-        if (!PopupManager.Instance.IsAllPopupClose || PanelController.Instance is null or { IsReceiving: true }) return false;
+        if (!PopupManager.Instance.IsAllPopupClose || PanelController.Instance is null or { IsReceiving: true })
+            return false;
         PopupManager.Instance.Popup<NewTierPopup>().Show(tier);
         return true;
     }

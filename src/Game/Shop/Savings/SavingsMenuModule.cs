@@ -33,7 +33,8 @@ sealed class SavingsMenuModule : MenuModule
 
     void OpenOnce()
     {
-        if (UtilityGame.serverNow is not { } now || lastAutoOpenDay == now.Date || !Menu.CanOpenAutomatically) return;
+        if (UtilityGame.serverNow is not { } now || lastAutoOpenDay == now.Date || !Menu.CanOpenAutomatically)
+            return;
         lastAutoOpenDay = now.Date;
         UpdateDots();
         if (!Hub.IsHaveInvestmentCanClaim()) return;

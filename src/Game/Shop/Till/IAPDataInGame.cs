@@ -24,7 +24,8 @@ public sealed class IAPDataInGame
     /// <summary>Finds the offer that is sold under a product id. Returns false and changes nothing if there is none.</summary>
     public bool GetDataById(string id)
     {
-        if (id == "" || All.FirstOrDefault(offer => IdsOf(offer).Contains(id)) is not { } found) return false;
+        if (id == "" || All.FirstOrDefault(offer => IdsOf(offer).Contains(id)) is not { } found)
+            return false;
         Offer = found;
         return true;
     }

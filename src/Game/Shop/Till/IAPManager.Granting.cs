@@ -124,7 +124,8 @@ public sealed partial class IAPManager
         }
         isRestore = true;
         foreach (var hero in Tables.inAppPurchaseHero.purchaseHeroDatas)
-            if (!Hub.dataPlayerCreated.IsUnlockedHero(hero.HeroId) && store.HasReceipt(hero.keyIap)) BuyItemsCompleted(hero.keyIap);
+            if (!Hub.dataPlayerCreated.IsUnlockedHero(hero.HeroId) && store.HasReceipt(hero.keyIap))
+                BuyItemsCompleted(hero.keyIap);
         if (!Hub.removeAds && store.HasReceipt(kProductIDNonConsumableNoAds)) BuyItemsCompleted(kProductIDNonConsumableNoAds);
         isRestore = false;
     }

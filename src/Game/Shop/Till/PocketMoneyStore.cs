@@ -62,7 +62,8 @@ public sealed class PocketMoneyStore : IStoreFront
     {
         products = catalogue.ToDictionary(product => product.Id);
         this.listener = listener;
-        if (Settings.Has(KeyBook) && Record.TryRead<StoreState>(Settings.GetText(KeyBook), out var stored)) state = stored;
+        if (Settings.Has(KeyBook) && Record.TryRead<StoreState>(Settings.GetText(KeyBook), out var stored))
+            state = stored;
         listener.OnInitialized(this);
         foreach (var payment in state.open.ToArray()) Show(payment);
     }

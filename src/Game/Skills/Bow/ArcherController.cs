@@ -203,7 +203,8 @@ public sealed class ArcherController : ShooterController
             case ArcherSkillType.SlideCombo: break;
             case ArcherSkillType.ShootPower:
                 effect.PlayShootPower();
-                if (typeShoot is not (ArcherSkillType.ChargeShot or ArcherSkillType.MultiShot)) Log.Error("typeShoot: " + typeShoot);
+                if (typeShoot is not (ArcherSkillType.ChargeShot or ArcherSkillType.MultiShot))
+                    Log.Error("typeShoot: " + typeShoot);
                 break;
             case ArcherSkillType.SlideComboEnd:
                 effect.PlaySlideComboEnd();

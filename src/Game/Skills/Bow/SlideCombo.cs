@@ -14,7 +14,8 @@ public sealed class SlideCombo : Component, ITouchListener
 
     public void OnTouch(in Touch touch)
     {
-        if (touch.Phase != TouchPhase.Enter || !canGetHurt || CharacterLookup.FindTarget(touch, characterController) == null) return;
+        if (touch.Phase != TouchPhase.Enter || !canGetHurt || CharacterLookup.FindTarget(touch, characterController) == null)
+            return;
         canGetHurt = false;
         if (touch.Tag == "Enemy") characterController.CheckOutOfGate();
         PlaySkillSlideComboEnd();

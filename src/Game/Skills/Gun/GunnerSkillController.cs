@@ -109,7 +109,8 @@ public sealed class GunnerSkillController : ClassSkillController
         if (gunner.typeShoot != GunnerController.AttackType.Laser) yield break;
         gunner.isCanMove = true;
         gunner.typeShoot = GunnerController.AttackType.Normal;
-        if (control is { isDead: false, isStun: false, isFreeze: false, isAttack: false }) spine.SetAnimChangeGunLaserToNormal();
+        if (control is { isDead: false, isStun: false, isFreeze: false, isAttack: false })
+            spine.SetAnimChangeGunLaserToNormal();
     }
 
     /// <summary>The flamethrower, during which Patina can walk.</summary>

@@ -134,7 +134,8 @@ public sealed class GunnerSpineController(PlayerController hero, SpineView? view
 
     protected override void EndAnimation(TrackEntry entry)
     {
-        if (entry.Track == 1 && GetAnimAttacksLaser is [{ anim: [var shot, ..] }, ..] && entry.Name == shot.name_anim) gunner.isCanMove = true;
+        if (entry.Track == 1 && GetAnimAttacksLaser is [{ anim: [var shot, ..] }, ..] && entry.Name == shot.name_anim)
+            gunner.isCanMove = true;
         base.EndAnimation(entry);                          // a held key may start the next shot here
         if (entry.Track == 5) EndChange(entry.Name);
     }

@@ -67,11 +67,13 @@ public sealed class RocketController : Component
     {
         if (now == FlightPhase.Idle) return;
         age += Time.Delta;
-        if (now is FlightPhase.Climbs or FlightPhase.Circles && (secondsToDive -= Time.Delta) <= 0) isCanShoot = true;
+        if (now is FlightPhase.Climbs or FlightPhase.Circles && (secondsToDive -= Time.Delta) <= 0)
+            isCanShoot = true;
         switch (now)
         {
             case FlightPhase.Climbs:
-                if (!FollowCurve(wpsSky, Ease.OutQuad.At(MathF.Min(1, age / timeMoveToCircle)), age >= timeMoveToCircle)) break;
+                if (!FollowCurve(wpsSky, Ease.OutQuad.At(MathF.Min(1, age / timeMoveToCircle)), age >= timeMoveToCircle))
+                    break;
                 now = FlightPhase.Circles;
                 break;
             case FlightPhase.Circles: Circle(); break;

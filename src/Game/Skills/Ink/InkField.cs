@@ -58,7 +58,8 @@ public abstract class InkField : Component, ITouchListener
         if (!CanDoDamage) return;
         for (int i = enemies.Count - 1; i >= 0; i--)
         {
-            if (i >= enemies.Count || enemies[i] is not { IsDestroyed: false, isDead: false, CanHurt: true } character) continue;
+            if (i >= enemies.Count || enemies[i] is not { IsDestroyed: false, isDead: false, CanHurt: true } character)
+                continue;
             character.TakeDamageCharacter(shooterDamageController.GetDamage()!);
             Effects.Show(((MageController)characterController).EffectForCostume("hit_small_murex"),
                 character.Get<Shape>()?.Bounds.Centre ?? character.Object.WorldPosition);
@@ -67,7 +68,8 @@ public abstract class InkField : Component, ITouchListener
 
     public void OnTouch(in Touch touch)
     {
-        if (touch.Phase == TouchPhase.Stay || CharacterLookup.Of(touch.Object) is not { } character || character == characterController) return;
+        if (touch.Phase == TouchPhase.Stay || CharacterLookup.Of(touch.Object) is not { } character || character == characterController)
+            return;
         if (touch.Phase == TouchPhase.Exit)
         {
             if (enemies.Remove(character)) Leave(character);

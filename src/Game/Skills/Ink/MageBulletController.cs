@@ -126,7 +126,8 @@ public sealed class MageBulletController : Component
 
     public void OnTouch(in Touch touch)
     {
-        if (touch.Phase == TouchPhase.Enter && despawnOnTrigger && !isDeSpawn && CharacterLookup.FindTarget(touch, mageController, hitArea) != null) DeSpawn();
+        if (touch.Phase == TouchPhase.Enter && despawnOnTrigger && !isDeSpawn && CharacterLookup.FindTarget(touch, mageController, hitArea) != null)
+            DeSpawn();
     }
 
     /// <summary>Ends the flight. Further calls are ignored.</summary>

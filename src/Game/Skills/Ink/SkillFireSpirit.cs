@@ -93,7 +93,8 @@ public sealed class SkillFireSpirit : Component, ITouchListener
         enemyTargeted.RemoveAll(static character => IsGone(character));
         int most = Math.Max(1, mageController.mageSkillController.damageSkillFireSpirit.targetAttack);
         foreach (var character in enemyOnTrigger)
-            if (enemyTargeted.Count < most && !enemyTargeted.Contains(character) && MageController.CanAttackEnemy(character)) enemyTargeted.Add(character);
+            if (enemyTargeted.Count < most && !enemyTargeted.Contains(character) && MageController.CanAttackEnemy(character))
+                enemyTargeted.Add(character);
         float delay = 0;
         var pause = ObjectDataManager.Instance.statsSkillFireSpirit.deltaTime;
         foreach (var character in enemyTargeted)

@@ -50,6 +50,7 @@ public sealed class SkillWind : InkField
 
     protected override void Leave(BaseCharacterController character)
     {
-        if (character is { IsDestroyed: false, stat.moveSpeed: { } speed } && speed.IsContain(bonusSpeedEnemy)) speed.RemoveBonus(bonusSpeedEnemy);
+        if (character is { IsDestroyed: false, stat.moveSpeed: { } speed } && speed.IsContain(bonusSpeedEnemy))
+            speed.RemoveBonus(bonusSpeedEnemy);
     }
 }

@@ -33,7 +33,8 @@ public static class SkillReset
         record.skillData.RemoveAll(known => known.indexSkill == skill);
         foreach (int before in node.Data.preConnectSkillIndex)
         {
-            if (record.skillData.Find(known => known.indexSkill == before) is not { } parent) continue;
+            if (record.skillData.Find(known => known.indexSkill == before) is not { } parent)
+                continue;
             parent.isSelectIndex = false;
             parent.indexSelectLineSkill = 0;
             if (!parent.isEquip) record.skillData.Remove(parent);

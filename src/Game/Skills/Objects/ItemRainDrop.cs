@@ -60,7 +60,8 @@ public sealed class ItemRainDrop : Component, ITouchListener
 
     public void OnTouch(in Touch touch)
     {
-        if (touch.Phase == TouchPhase.Enter && !isTake && touch.Tag is "ground" or "Player") HitGround();
+        if (touch.Phase == TouchPhase.Enter && !isTake && touch.Tag is "ground" or "Player")
+            HitGround();
     }
 
     void HitGround()

@@ -51,6 +51,7 @@ public sealed class StunOnTouch : Component, ITouchListener
 
     public void OnTouch(in Touch touch)
     {
-        if (touch.Phase == TouchPhase.Enter && touch.Object.Get<BaseCharacterController>() is { typePlayer: TypeCharacter.Enemy } enemy) enemy.Stun(seconds);
+        if (touch.Phase == TouchPhase.Enter && touch.Object.Get<BaseCharacterController>() is { typePlayer: TypeCharacter.Enemy } enemy)
+            enemy.Stun(seconds);
     }
 }

@@ -17,7 +17,8 @@ static class PointBlank
         if (hero.inputHandler.ClickedThing is { Bounds: var thing } && MathF.Abs(thing.Centre.X - hero.positionX) < length)
             return new(hero.positionX, MathF.Min(tip.Y, thing.Bottom));
         foreach (var enemy in hero.isEnemy ? Battle.Instance.listPlayers : Battle.Instance.listEnemies)
-            if (enemy && !enemy.isDead && enemy.CanHurt && DistanceAhead(enemy, hero.positionX, side) is >= 0 and var away && away < nearest) nearest = away;
+            if (enemy && !enemy.isDead && enemy.CanHurt && DistanceAhead(enemy, hero.positionX, side) is >= 0 and var away && away < nearest)
+                nearest = away;
         return nearest < length ? tip with { X = hero.positionX + (nearest - StartMargin) * side } : tip;
     }
 

@@ -14,7 +14,8 @@ public static class OtherPlayerGame
 
     public static void Fetch(string id)
     {
-        if (!GameManager.Instance.isTest || id == "" || ServerManager.Instance is not { } server) return;
+        if (!GameManager.Instance.isTest || id == "" || ServerManager.Instance is not { } server)
+            return;
         server.idTest = id;
         SaveCloudManager.Instance.RestoreAllData();
     }

@@ -47,7 +47,8 @@ public sealed class ControlUISelectLanguage : SharedPopup
             return;
         }
         Manager.CloseSelectLanguagePopup();
-        if (!Manager.OpenNotification(Text(NotiReloadLanguageKey), () => Reload(language), isYesNo: true)) return;
+        if (!Manager.OpenNotification(Text(NotiReloadLanguageKey), () => Reload(language), isYesNo: true))
+            return;
         Manager.controlNotification.ClickNo = () =>
         {
             Manager.CloseNotificationPopUp();

@@ -43,7 +43,8 @@ public sealed class ControlUIWaiting : SharedPopup
 
     protected override void OnUpdate()
     {
-        if (IsWaiting && (requestCount == 0 && canCloseWaiting || Stage.Clock.RealNow >= endsAt)) End();
+        if (IsWaiting && (requestCount == 0 && canCloseWaiting || Stage.Clock.RealNow >= endsAt))
+            End();
     }
 
     void End()

@@ -50,7 +50,8 @@ static class Flags
                 case LanguageType.Portuguese:
                     Rows(red);
                     On(green, Band(-9, -9, 56, Height + 20));
-                    foreach (var (colour, radius) in new[] { (gold, 16f), (red, 9f), (white, 4f) }) On(colour, Disc(47, 35, radius));
+                    foreach (var (colour, radius) in new[] { (gold, 16f), (red, 9f), (white, 4f) })
+                        On(colour, Disc(47, 35, radius));
                     break;
                 case LanguageType.Malaysia:
                     Rows(red, white, red, white, red, white, red, white);
@@ -61,7 +62,8 @@ static class Flags
                 case LanguageType.ChineseSimplified:
                     Rows(red);
                     On(gold, Star(26, 24, radius: 14));
-                    foreach (var (x, y) in new[] { (46, 10), (54, 20), (54, 33), (46, 43) }) On(gold, Star(x, y, radius: 5));
+                    foreach (var (x, y) in new[] { (46, 10), (54, 20), (54, 33), (46, 43) })
+                        On(gold, Star(x, y, radius: 5));
                     break;
             }
         }

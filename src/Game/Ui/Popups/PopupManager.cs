@@ -107,7 +107,8 @@ public sealed partial class PopupManager : SingletonMonoDontDestroy<PopupManager
 
     protected override void OnUpdate()
     {
-        if (Stage.Service<Input>().WasPressed(Key.Escape) && !Stage.Service<WidgetInput>().Focus.TookKeys) GoBack();
+        if (Stage.Service<Input>().WasPressed(Key.Escape) && !Stage.Service<WidgetInput>().Focus.TookKeys)
+            GoBack();
     }
 
     void GoBack()

@@ -35,7 +35,8 @@ public class AutoLandTests
                 if (Hero is { isControl: true, isDead: false } && !Match.isWinGame)
                 {
                     free += Clock.Tick;
-                    if (Hero is { isAttack: false, isSkill: false, isStun: false } && MathF.Abs(Hero.positionX - x) < 0.005f) idle += Clock.Tick;
+                    if (Hero is { isAttack: false, isSkill: false, isStun: false } && MathF.Abs(Hero.positionX - x) < 0.005f)
+                        idle += Clock.Tick;
                     if (Hero.flipChar != left && since < 0.2f) restless++;
                     if (Hero.flipChar != left) since = 0;
                 }

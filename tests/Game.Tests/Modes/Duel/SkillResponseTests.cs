@@ -37,7 +37,8 @@ public class SkillResponseTests() : DuelTestBase(3)
             hero.skillController.UseSkillIndex(0);
             Assert.True(hero.isSkill);
             float waited = 0;
-            for (; hero.isSkill && !rival.isSkill && waited < longest; waited += Clock.Tick) stage.Update();
+            for (; hero.isSkill && !rival.isSkill && waited < longest; waited += Clock.Tick)
+                stage.Update();
             if (!rival.isSkill) continue;
             Assert.True(waited >= blink, $"after {waited} s");
             answered++;

@@ -51,7 +51,8 @@ sealed class MatchRules(Stage stage)
     bool IsStuck(PlayerController hero, List<BaseCharacterController> enemies)
     {
         float way = hero.inputHandler.MoveInput, from = place, x = place = hero.positionX;
-        if (way == 0 || !hero.isControl || !hero.grounded || hero.isAttack || hero.isSkill || hero.IsInHitStop || stage.Clock.Delta == 0) return false;
+        if (way == 0 || !hero.isControl || !hero.grounded || hero.isAttack || hero.isSkill || hero.IsInHitStop || stage.Clock.Delta == 0)
+            return false;
         if (Battle.Instance.IsOutOfGate(x + way) != 0 || MathF.Abs(x - from) > 0.001f) return false;
         foreach (var enemy in enemies)
             if (MathF.Abs(enemy.positionX - x) < BodyWidth) return false;

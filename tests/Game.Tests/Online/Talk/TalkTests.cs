@@ -196,7 +196,8 @@ public sealed class TalkTests
         var group = (await server.Ask(name, "/ladder/get_group", $"id={id}"))!["dt"]!;
         string[] rivals = [.. group["ldtu"]!.AsArray().Select(rival => rival!["dtl"]!["id"]!.ToString()),
             .. group["lbid"]!.AsArray().Select(rival => $"{rival}")];
-        foreach (var rival in rivals.Take(wins).Concat([rivals[0], "", "r999", rivals[^1]])) await Fight(server, who, rival);
+        foreach (var rival in rivals.Take(wins).Concat([rivals[0], "", "r999", rivals[^1]]))
+            await Fight(server, who, rival);
         await Fight(server, who, rivals[^1], again: true);
         await Fight(server, who, "");
         await Fight(server, who, "", again: true);         // a repeated defeat counts once

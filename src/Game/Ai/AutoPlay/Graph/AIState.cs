@@ -27,7 +27,8 @@ public sealed class AIState(string name)
         {
             if (way.decision is not { } question) return;
             bool answer = question.Decide(controller);
-            if (controller.WasStopped || (answer ? way.trueState : way.falseState) is not { } next) return;
+            if (controller.WasStopped || (answer ? way.trueState : way.falseState) is not { } next)
+                return;
             next.UpdateState(controller);
         }
     }

@@ -44,7 +44,8 @@ sealed class ControlTabLimitedEventLadder : EventTab<LadderGoalsPage>, ILimitedE
 
     void Claim(EventLadderData goal)
     {
-        if (ClaimedIds.Contains(goal.id) || State.CurrentWinLadderWeek < goal.winRequired) return;
+        if (ClaimedIds.Contains(goal.id) || State.CurrentWinLadderWeek < goal.winRequired)
+            return;
         ClaimedIds.Add(goal.id);
         Refresh();
         EventRewards.GrantAndShow(goal.rewards, TabLabel.Name, FireBaseManager.Instance.ParamClaimLadderEvent + goal.id);

@@ -95,7 +95,8 @@ sealed class ControlTabLimitedEventLevel : EventTab<LevelChallengePage>, ILimite
     void ChallengesOnClick()
     {
         int hero = currentHeroIndex;
-        if (!LevelChallenges.CanChallenge(hero) || LevelChallenges.RewardLevels(hero) is not [var first, ..]) return;
+        if (!LevelChallenges.CanChallenge(hero) || LevelChallenges.RewardLevels(hero) is not [var first, ..])
+            return;
         if (hero == Hub.selectedHeroId && Hub.HeroLv.UILevel < first.levelRequired)
             PopupManager.Instance.OpenNotification(Text("event_level_up_challenge_asking"), StartChallenge, isYesNo: true);
         else
@@ -117,7 +118,8 @@ sealed class ControlTabLimitedEventLevel : EventTab<LevelChallengePage>, ILimite
 
     void Claim(EventLevelChallengesRewardData mark)
     {
-        if (LevelChallenges.Running is not { } now || now.heroId != currentHeroIndex || !LevelChallenges.IsReached(mark, now)) return;
+        if (LevelChallenges.Running is not { } now || now.heroId != currentHeroIndex || !LevelChallenges.IsReached(mark, now))
+            return;
         var gift = LevelChallenges.GiftOf(mark, now);
         now.rewarded.Add(mark.id);
         if (gift.allItem.Exists(item => item.type == TypeResources.Skin)) now.rewardedSkinIds.Add(mark.id);

@@ -25,7 +25,8 @@ sealed class ControlTabLimitedEventLogin : EventTab<VisitsPage>, ILimitedEvent
     /// <summary>Counts today's visit, once.</summary>
     public void OnVisit()
     {
-        if (ManagerFeatureMain.Instance is not { dataDaiLyResetOnDay: { wasLoginCounted: false } today } days) return;
+        if (ManagerFeatureMain.Instance is not { dataDaiLyResetOnDay: { wasLoginCounted: false } today } days)
+            return;
         today.wasLoginCounted = true;
         State.numberDayLogin++;
         days.SaveDataLocalAccount();

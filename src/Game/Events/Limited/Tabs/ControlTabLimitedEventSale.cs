@@ -48,9 +48,11 @@ sealed class ControlTabLimitedEventSale : EventTab<SaleDaysPage>, ILimitedEvent
     /// <summary>Counts a purchase. Each day counts once.</summary>
     public static void Count(float money)
     {
-        if (money <= 0 || !State.isEnable || State.indexPackReward < 0 || UtilityGame.serverNow is not { } now) return;
+        if (money <= 0 || !State.isEnable || State.indexPackReward < 0 || UtilityGame.serverNow is not { } now)
+            return;
         if (State.timeEvent is not { timeStart.Length: > 0 } period) return;
-        if (now < UtilityGame.ConvertStringTime(period.timeStart) || now >= UtilityGame.ConvertStringTime(period.timeEnd!)) return;
+        if (now < UtilityGame.ConvertStringTime(period.timeStart) || now >= UtilityGame.ConvertStringTime(period.timeEnd!))
+            return;
         int day = DayOf(now);
         if (day == State.indexLastDayComplete) return;
         State.indexLastDayComplete = day;

@@ -31,7 +31,8 @@ sealed class ControlTabLimitedEventStage : EventTab<StagesPage>, ILimitedEvent
         var done = State.allIdEventStageComplete;
         int key = new EventStageData { typeMap = typeMap, map = mapId, stage = stageId }.GetIdStage;
         foreach (var goal in Tables.allDataEventStage)
-            if (goal.typeMap != TypeLevelMap.None && goal.GetIdStage == key && !done.Contains(goal.id)) done.Add(goal.id);
+            if (goal.typeMap != TypeLevelMap.None && goal.GetIdStage == key && !done.Contains(goal.id))
+                done.Add(goal.id);
         var whole = Tables.allDataEventStage.FindLast(goal => goal.typeMap == TypeLevelMap.None);
         bool isAll = Tables.allDataEventStage.TrueForAll(goal => goal.typeMap == TypeLevelMap.None || done.Contains(goal.id));
         if (whole != null && isAll && !done.Contains(whole.id)) done.Add(whole.id);

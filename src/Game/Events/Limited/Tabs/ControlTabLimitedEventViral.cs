@@ -30,7 +30,8 @@ sealed class ControlTabLimitedEventViral : EventTab<HourlyRewardsPage>, ILimited
     static GoalState StateOf(EventViralData hour)
     {
         if (ClaimedIds.Contains(hour.idDefine)) return GoalState.Claimed;
-        if (UtilityGame.serverNow is not { } now || now.TimeOfDay <= hour.timeStart.GetTime()) return GoalState.NotReached;
+        if (UtilityGame.serverNow is not { } now || now.TimeOfDay <= hour.timeStart.GetTime())
+            return GoalState.NotReached;
         return now.TimeOfDay <= hour.timeEnd.GetTime() ? GoalState.Ready : GoalState.Missed;
     }
 
@@ -61,7 +62,8 @@ sealed class ControlTabLimitedEventViral : EventTab<HourlyRewardsPage>, ILimited
     /// <summary>Refreshes the page when a period begins or ends.</summary>
     public override void Tick()
     {
-        if (UtilityGame.serverNow is { } now && (!today.Select(StateOf).SequenceEqual(states) || !Hours(now).SequenceEqual(today))) Refresh();
+        if (UtilityGame.serverNow is { } now && (!today.Select(StateOf).SequenceEqual(states) || !Hours(now).SequenceEqual(today)))
+            Refresh();
     }
 
     void Claim(EventViralData hour)
