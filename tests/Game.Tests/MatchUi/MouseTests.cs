@@ -564,6 +564,23 @@ public sealed class MouseTests : MatchTestBase
         Until(() => !Hero.flipChar, 1);
     }
 
+    [Fact]
+    public void Held_click_allocates_nothing()
+    {
+        EnterFirstStage();
+        PressAt(Hero.positionX + 1);
+        Wait(5);
+        Assert.True(Hero.inputHandler.AimsAtPointer);
+        long least = long.MaxValue;                        // now and then, other parts of the match allocate
+        for (int i = 0; i < 30; i++)
+        {
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            stage.Update();
+            least = Math.Min(least, GC.GetAllocatedBytesForCurrentThread() - before);
+        }
+        Assert.Equal(0, least);
+    }
+
     /// <summary>The gunner and the archer. The nearer jar stands between the hero and the tip of the weapon, where shots begin.</summary>
     [Theory, InlineData(2, 0.3f), InlineData(3, 0.3f), InlineData(3, 2)]
     public void Single_shots_break_a_jar(int hero, float away)

@@ -14,16 +14,28 @@ public sealed class FieldClickArea : Widget
     const float AttackerMargin = 2;
 
     readonly List<Shape> found = new(8);
+    readonly Func<SceneObject, bool> isEnemyInReach;
     PlayerController? hero;
 
-    public FieldClickArea() => TakesInput = true;
+    public FieldClickArea()
+    {
+        TakesInput = true;
+        isEnemyInReach = body => IsEnemy(body) && MathF.Abs(body.X - hero!.positionX) <= hero.rangeAttack;
+    }
 
-    /// <summary>Finds the body nearest to a point of the field.</summary>
+    /// <summary>Finds the body nearest to a point of the field. Must not allocate: a held click searches in each update.</summary>
     Shape? FindNear(Vector2 point, float margin, Func<SceneObject, bool> isMeant)
     {
         found.Clear();
         Physics.Overlap(point, margin, 1 << CollisionLayers.Characters, found);
-        return found.Where(body => isMeant(body.Object)).MinBy(body => MathF.Abs(body.Bounds.Centre.X - point.X));
+        Shape? nearest = null;
+        float least = float.MaxValue;
+        foreach (var body in found)
+        {
+            float away = MathF.Abs(body.Bounds.Centre.X - point.X);
+            if (away < least && isMeant(body.Object)) { nearest = body; least = away; }
+        }
+        return nearest;
     }
 
     Shape? FindTarget(Vector2 point) => FindNear(point, EnemyMargin, IsEnemy) ?? FindNear(point, ThingMargin, body => body.Tag == "Trap");
@@ -53,8 +65,7 @@ public sealed class FieldClickArea : Widget
     {
         // in a crowd, the next enemy under the pointer, but nobody out of reach: holding doesn't make the hero walk
         if (hero is { inputHandler.AimsAtPointer: true } && Renderer.Of(Stage).Camera is { } camera)
-            hero.inputHandler.Aim(FindNear(camera.ToWorld(Stage.Service<Input>().Pointer), EnemyMargin,
-                body => IsEnemy(body) && MathF.Abs(body.X - hero.positionX) <= hero.rangeAttack));
+            hero.inputHandler.Aim(FindNear(camera.ToWorld(Stage.Service<Input>().Pointer), EnemyMargin, isEnemyInReach));
     }
 
     protected override void OnRelease(bool inside) => hero?.inputHandler.ReleaseClick();
