@@ -13,8 +13,8 @@ public sealed class HouseAdView : Component
     {
         Sprite? paper;
         protected override void OnResized() => paper = null;
-        protected override void Paint(Painter painter, in System.Numerics.Matrix3x2 place) =>
-            painter.Draw(paper ??= PaperGround.Of(Width, Height), System.Numerics.Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
+        protected override void Paint(Painter painter, in System.Numerics.Matrix3x2 transform) =>
+            painter.Draw(paper ??= PaperGround.Of(Width, Height), System.Numerics.Matrix3x2.CreateTranslation(Area.X, Area.Y) * transform, Tint);
     }
 
     PaintedLand land = null!;
